@@ -1,0 +1,22 @@
+// The device model's way into the frame's audit trail.
+#pragma once
+
+#include <string_view>
+
+/// No operation throws: auditing never breaks what is being audited.
+class IAuditService {
+public:
+    virtual ~IAuditService() = default;
+
+    virtual void Start() = 0;
+    virtual void Stop() = 0;
+    virtual bool IsStarted() const = 0;
+    /// False when the frame refused.
+    virtual bool StartTransaction() = 0;
+    virtual bool StopTransaction() = 0;
+    /// Sends the event at once, or keeps it until CommitCachedEvents.
+    virtual void LogEvent(std::u16string_view event, bool cache = false) = 0;
+    virtual void LogStandardEvent(std::u16string_view event) = 0;
+    virtual void CommitCachedEvents() = 0;
+    virtual void DiscardCachedEvents() = 0;
+};

@@ -1,0 +1,12 @@
+// Whether the connected device is one that this DTM serves.
+#pragma once
+
+#include <cstdint>
+
+class IIdentificationService {
+public:
+    virtual ~IIdentificationService() = default;
+    /// Asks the device. Never throws: a failure is logged and counts as no.
+    virtual bool IsExpectedDeviceTypeConnected() = 0;
+    virtual uint8_t GetExpectedDeviceType() const { return 0; }
+};

@@ -1,0 +1,28 @@
+// A rule that adapts other parameters of the data set when its parameter changes.
+#pragma once
+
+class IOperations;
+class IVirtualMemory;
+
+class CUpdaterBase {
+public:
+    CUpdaterBase(IVirtualMemory& dataSet, IOperations* operations)
+        : m_dataSet(dataSet)
+        , m_operations(operations) {}
+    CUpdaterBase(const CUpdaterBase&) = delete;
+    CUpdaterBase& operator=(const CUpdaterBase&) = delete;
+    virtual ~CUpdaterBase() = default;
+
+    /// The value was changed in the data set.
+    virtual void AfterValueChanged() = 0;
+    /// The value came from the device, changed or not.
+    virtual void AfterRawValueStored() = 0;
+
+protected:
+    IVirtualMemory& DataSet() const { return m_dataSet; }
+    IOperations* Operations() const { return m_operations; }
+
+private:
+    IVirtualMemory& m_dataSet;
+    IOperations* m_operations;
+};

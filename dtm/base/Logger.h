@@ -1,0 +1,30 @@
+// The DTM's diagnostics.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+enum LogLevel : int32_t {
+    LOG_LEVEL_ERROR = 1,
+    LOG_LEVEL_WARNING = 2,
+    LOG_LEVEL_INFO = 3,
+    LOG_LEVEL_TRACE = 4,
+    LOG_LEVEL_LIBRARY_TRACE = 5,
+};
+
+/// Any thread may log; entries never interleave. Nothing is written before Configure.
+class CLogger {
+public:
+    /// Writes the text whatever the level; false when the logger is not configured.
+    virtual bool Write(std::u16string_view text) = 0;
+    /// Writes one entry when the level is at most the configured one; false when nothing was written. Never
+    /// throws.
+    virtual bool Log(int32_t level, std::u16string_view text, std::u16string_view part1,
+                     std::u16string_view part2, std::u16string_view part3) = 0;
+    /// Takes a `Configuration` element, once; true when logging is on afterwards.
+    virtual bool Configure(std::u16string_view configuration) = 0;
+    virtual ~CLogger() = default;
+};
+
+/// The logger of the process.
+CLogger& GetLogger();

@@ -1,0 +1,45 @@
+// Reading and changing documents by patterns.
+#pragma once
+
+#include "platform/xml/Dom.h"
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+enum class Required : bool { No, Yes };
+
+/// An empty node is ErrorCode::InvalidArgument everywhere.
+class CXMLUtilities {
+public:
+    /// The value of the first node selected. When it is required and missing: ErrorCode::InvalidXPath.
+    static std::u16string GetNodeValue(const IXMLDOMNode& node, std::u16string_view pattern,
+                                       Required required = Required::No);
+    /// An attribute by its name with or without prefix, of the node itself when the pattern is empty. When
+    /// required: ErrorCode::InvalidXPath without the element, ErrorCode::MissingAttribute without the
+    /// attribute.
+    static std::u16string GetAttributeValue(const IXMLDOMNode& node, std::u16string_view pattern,
+                                            std::u16string_view name, Required required = Required::No);
+    /// Sets or creates the attribute; without effect when the pattern selects nothing.
+    static void SetAttributeValue(const IXMLDOMNode& node, std::u16string_view pattern,
+                                  std::u16string_view name, std::u16string_view value);
+    /// A missing attribute is no error.
+    static void RemoveXMLAttribute(const IXMLDOMNode& node, std::u16string_view name);
+    static void RemoveXMLElement(const IXMLDOMNode& node);
+    static void ReplaceXMLElement(const IXMLDOMNode& oldNode, const IXMLDOMNode& newNode);
+    /// Rebuilds a tree of elements, the top one under a new name unless that is empty.
+    static IXMLDOMNode CloneNode(const IXMLDOMNode& source, std::u16string_view newName = {});
+};
+
+/// Without effect when there is no such node.
+void SetNodeValueByXPath(const IXMLDOMNode& node, std::u16string_view pattern, std::u16string_view value);
+bool NodeExists(const IXMLDOMNode& node, std::u16string_view pattern);
+
+/// Puts the child, or a copy of it, last or first below the parent; gives the node that was put there.
+IXMLDOMNode AddChildNode(const IXMLDOMNode& parent, const IXMLDOMNode& child, bool clone = false,
+                         bool insertFirst = false);
+IXMLDOMNode AddChildNodeByXPath(const IXMLDOMNode& node, std::u16string_view pattern,
+                                const IXMLDOMNode& child, bool clone = false, bool insertFirst = false);
+/// Puts the child behind the leading children that have one of the names, as a schema's sequence wants it.
+void InsertChildInOrder(const IXMLDOMNode& parent, const IXMLDOMNode& child,
+                        std::initializer_list<std::u16string_view> leadingNames);

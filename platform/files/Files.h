@@ -1,0 +1,35 @@
+// Files under the DTM's path texts: folders end in "\", ".\XML\Name.xml" is relative to the working folder,
+// absolute means "/..." or "X:\...". The functions translate to this machine's own form.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// The path as this machine's own calls take it.
+std::string NativePath(std::u16string_view path);
+bool IsAbsolutePath(std::u16string_view path);
+bool PathExists(std::u16string_view path);
+
+/// The folder of the library or program that holds `address`, absolute, ending in "\"; empty when unknown.
+std::u16string FolderOfModule(const void* address);
+
+/// The user's application-data folder, without an ending "\"; empty when there is none.
+std::u16string UserDataFolder();
+
+/// Creates the folder with every missing parent; true only when it was newly created.
+bool CreateFolderPath(std::u16string_view path);
+
+struct FolderEntry {
+    std::u16string name;
+    bool isFolder;
+};
+/// In the order of the file system, without "." and ".."; a folder that cannot be listed has no entries.
+std::vector<FolderEntry> ListFolder(std::u16string_view path);
+
+/// Nothing when the file cannot be read.
+std::optional<std::string> ReadFileContent(std::u16string_view path);
+
+/// Writes beside the file, syncs and renames, so that a failure leaves the old content. False when it failed.
+bool ReplaceFileContent(std::u16string_view path, std::string_view content);

@@ -1,0 +1,38 @@
+// The one place where a printf pattern from a table or from a language file meets its arguments.
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <variant>
+
+/// One argument of a pattern: a whole number, a floating-point number or a text.
+class FormatArgument {
+public:
+    FormatArgument(std::signed_integral auto value)
+        : m_value(static_cast<int64_t>(value)) {}
+    FormatArgument(std::unsigned_integral auto value)
+        : m_value(static_cast<uint64_t>(value)) {}
+    FormatArgument(double value)
+        : m_value(value) {}
+    FormatArgument(std::u16string_view value)
+        : m_value(value) {}
+    FormatArgument(const std::u16string& value)
+        : m_value(std::u16string_view(value)) {}
+    FormatArgument(const char16_t* value)
+        : m_value(std::u16string_view(value)) {}
+
+    const auto& Value() const { return m_value; }
+
+private:
+    std::variant<int64_t, uint64_t, double, std::u16string_view> m_value;
+};
+
+/// Writes the arguments into a printf pattern ("%d", "%04x", "%.3f", "%s"; l, I64 and similar lengths are
+/// skipped), in the C locale always. Negative whole numbers under %u and %x are written as 32-bit patterns.
+/// Whatever the pattern holds, the result is defined: a pattern that does not fit its arguments, or that asks
+/// for a width or precision above 100, comes back as it is, and `fits` tells. Surplus arguments are no fault.
+std::u16string FormatText(std::u16string_view pattern, std::initializer_list<FormatArgument> arguments,
+                          bool* fits = nullptr);
