@@ -3,10 +3,11 @@
 
 #include "platform/com/ComPtr.h"
 
-#include <optional>
-
-/// Each thread that uses objects says so first, and says when it is done.
+/// Each thread that uses objects says so first, and says when it is done; S_FALSE when it had said so before.
+/// The calls come in pairs.
 HRESULT CoInitialize();
+/// The last one lets go of what other threads hold of this thread's objects: their calls fail from then on
+/// with RPC_E_DISCONNECTED. The end of the thread does the same.
 void CoUninitialize();
 
 /// CoInitialize and CoUninitialize for a scope.
@@ -18,7 +19,10 @@ public:
     ~ComScope() { CoUninitialize(); }
 };
 
-/// The process-wide table through which interface pointers cross threads.
+/// The process-wide table through which interface pointers cross threads. A call through a proxy runs on the
+/// thread that made the object, while that thread dispatches messages or waits pumping; the caller waits and
+/// serves calls that come back. Interfaces among the arguments cross in the same way. A proxy's last release
+/// never waits. Which interfaces have proxies stands in platform/fdt/Proxies.cpp.
 struct IGlobalInterfaceTable {
     /// The cookie is never 0. The table holds a reference until it is revoked.
     virtual HRESULT RegisterInterfaceInGlobal(IUnknown* object, const GUID& id, DWORD* cookie) = 0;

@@ -5,5 +5,8 @@
 
 #include <string>
 
-/// The program name registered for a class; E_FAIL-like failure and an unchanged text when there is none.
+/// Names a class for this process; a later name for the same id replaces the earlier one.
+void RegisterProgID(const CLSID& id, std::u16string progId);
+
+/// The program name registered for a class; a failure and an unchanged text when there is none.
 HRESULT ProgIDFromCLSID(const CLSID& id, std::u16string& progId);

@@ -1,6 +1,7 @@
 #include "platform/com/ComError.h"
 
 #include "platform/com/ErrorInfo.h"
+#include "platform/com/Stream.h"
 
 #include <utility>
 
@@ -27,6 +28,12 @@ std::u16string _com_error::ErrorMessage() const {
         return u"Out of present range";
     case DISP_E_BADVARTYPE:
         return u"Bad variable type";
+    case REGDB_E_CLASSNOTREG:
+        return u"Class not registered";
+    case STG_E_WRITEFAULT:
+        return u"A disk error occurred during a write operation";
+    case STG_E_READFAULT:
+        return u"A disk error occurred during a read operation";
     case RPC_E_DISCONNECTED:
         return u"The object has disconnected from its clients";
     case RPC_E_SERVERFAULT:

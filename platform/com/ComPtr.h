@@ -4,6 +4,7 @@
 #include "platform/com/ComError.h"
 #include "platform/com/Unknown.h"
 
+#include <concepts>
 #include <utility>
 
 /// Owns one reference. An empty one throws the COM error E_POINTER when it is used.
@@ -18,6 +19,10 @@ public:
     }
     ComPtr(const ComPtr& other)
         : ComPtr(other.m_object) {}
+    template <class Derived>
+        requires std::convertible_to<Derived*, Interface*>
+    ComPtr(const ComPtr<Derived>& other)
+        : ComPtr(other.Get()) {}
     ComPtr(ComPtr&& other) noexcept
         : m_object(std::exchange(other.m_object, nullptr)) {}
     ~ComPtr() {

@@ -3,6 +3,9 @@
 
 #include "platform/com/Unknown.h"
 
+constexpr HRESULT STG_E_WRITEFAULT = MakeHresult(0x8003001D);
+constexpr HRESULT STG_E_READFAULT = MakeHresult(0x8003001E);
+
 enum STREAM_SEEK : DWORD { STREAM_SEEK_SET = 0, STREAM_SEEK_CUR = 1, STREAM_SEEK_END = 2 };
 
 struct IStream : IUnknown {

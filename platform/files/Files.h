@@ -16,10 +16,10 @@ bool PathExists(std::u16string_view path);
 std::u16string FolderOfModule(const void* address);
 
 /// The user's application-data folder, without an ending "\"; empty when there is none.
-std::u16string UserDataFolder();
+std::u16string GetAppDataFolder();
 
 /// Creates the folder with every missing parent; true only when it was newly created.
-bool CreateFolderPath(std::u16string_view path);
+bool CreateDirectoryPath(std::u16string_view path);
 
 struct FolderEntry {
     std::u16string name;
@@ -28,8 +28,8 @@ struct FolderEntry {
 /// In the order of the file system, without "." and ".."; a folder that cannot be listed has no entries.
 std::vector<FolderEntry> ListFolder(std::u16string_view path);
 
-/// Nothing when the file cannot be read.
-std::optional<std::string> ReadFileContent(std::u16string_view path);
+/// The first `most` bytes. Nothing when the file cannot be read.
+std::optional<std::string> ReadFileContent(std::u16string_view path, size_t most = std::string::npos);
 
 /// Writes beside the file, syncs and renames, so that a failure leaves the old content. False when it failed.
 bool ReplaceFileContent(std::u16string_view path, std::string_view content);

@@ -17,7 +17,8 @@ DWORD GetTickCount();
 void Sleep(DWORD milliseconds);
 
 /// Lets a test hold the clock and turn it, so that it never sleeps. While one exists, time stands still but
-/// for Turn; it is made before the threads that it shall govern. One at a time.
+/// for Turn; it is made before the threads that it shall govern. When the thread that made it sleeps, the
+/// clock turns by as much. One at a time.
 class TestClock {
 public:
     TestClock();

@@ -56,5 +56,11 @@ LRESULT DispatchMessage(const MSG& message);
 /// that come back meanwhile. False when that thread has ended or ends first. An exception of the call comes
 /// back here.
 bool InvokeOn(DWORD thread, const std::function<void()>& call);
-/// The same without waiting; false when the thread has ended. An exception of the call is dropped.
+/// The same without waiting; false when the thread has ended, else the call does run, at the latest when the
+/// thread ends. An exception of the call is dropped.
 bool PostCall(DWORD thread, std::function<void()> call);
+
+/// Runs the function when the calling thread ends, the latest given first; it can still call other threads
+/// and be called back. On a thread that Thread did not start, thread_local objects may be gone by then. The
+/// function must not throw.
+void AtThreadEnd(std::function<void()> function);

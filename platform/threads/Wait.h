@@ -12,6 +12,8 @@ constexpr DWORD INFINITE = 0xFFFFFFFF;
 constexpr DWORD WAIT_OBJECT_0 = 0;
 constexpr DWORD WAIT_TIMEOUT = 258;
 
+class ThreadQueue;
+
 /// The state behind an event, a mutex or a thread; only the waits look into it.
 class Waitable {
 public:
@@ -45,6 +47,7 @@ public:
 class Mutex final : public Waitable {
 public:
     Mutex();
+    ~Mutex() override;
     /// False, and without effect, on a thread that does not own it.
     bool Release();
 };
@@ -58,6 +61,8 @@ public:
     DWORD Id() const { return m_id; }
 
 private:
+    Thread(const std::shared_ptr<ThreadQueue>& queue, std::function<void()> body);
+
     DWORD m_id = 0;
 };
 

@@ -88,8 +88,8 @@ public:
     /// A copy that stands nowhere yet.
     IXMLDOMNode cloneNode(bool deep) const;
 
-    /// The platform's pattern language, which is not XPath 1.0: see docs/architecture.md. A malformed pattern
-    /// is a COM error. Outside text never goes into a pattern: compare in code.
+    /// The platform's pattern language, which is not XPath 1.0: see Pattern.h. A malformed pattern is a COM
+    /// error. Outside text never goes into a pattern: compare in code.
     IXMLDOMNodeList selectNodes(std::u16string_view pattern) const;
     /// The first in document order; empty when there is none.
     IXMLDOMNode selectSingleNode(std::u16string_view pattern) const;
@@ -117,6 +117,7 @@ struct IXMLDOMParseError {
 class IXMLDOMDocument2 : public IXMLDOMNode {
 public:
     IXMLDOMDocument2() = default;
+    /// Empty when the node is no document.
     explicit IXMLDOMDocument2(const IXMLDOMNode& document);
 
     /// A new, empty document.

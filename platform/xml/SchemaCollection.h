@@ -9,18 +9,18 @@
 #include <string_view>
 
 namespace Xml {
-class Schema;
+struct Schema;
 }
 
-/// Filled once, then shared by all documents on any thread.
+/// Filled once, then shared by all documents on any thread. A copy shares the schemas: it can grow while
+/// documents use the original.
 class IXMLDOMSchemaCollection {
 public:
-    IXMLDOMSchemaCollection();
-    ~IXMLDOMSchemaCollection();
-
     /// Reads a schema file and keeps it under the name. A file that is missing or no schema is a COM error
     /// whose description names the cause.
     void add(std::u16string_view namespaceURI, std::u16string_view path);
+    /// The same from a document; later changes to it change nothing here.
+    void add(std::u16string_view namespaceURI, const IXMLDOMDocument2& document);
     bool Contains(std::u16string_view namespaceURI) const;
     size_t length() const { return m_schemas.size(); }
 
@@ -30,5 +30,5 @@ public:
     IXMLDOMParseError Validate(const IXMLDOMDocument2& document) const;
 
 private:
-    std::map<std::u16string, std::unique_ptr<const Xml::Schema>, std::less<>> m_schemas;
+    std::map<std::u16string, std::shared_ptr<const Xml::Schema>, std::less<>> m_schemas;
 };

@@ -1,0 +1,136 @@
+// How an argument gets from the thread of a caller to the thread of the object, and back.
+#pragma once
+
+#include "platform/com/ForeignObject.h"
+#include "platform/com/Variant.h"
+
+#include <concepts>
+#include <type_traits>
+
+template <class T>
+concept InterfaceType = std::derived_from<T, IUnknown>;
+
+/// A pointer to something that the method fills in.
+template <class T>
+concept OutArgument = std::is_pointer_v<T> && !std::same_as<T, BSTR> &&
+                      !std::is_const_v<std::remove_pointer_t<T>> && !std::is_void_v<std::remove_pointer_t<T>>;
+
+/// Made on the caller's thread; Enter and Leave stand around the method on the object's thread; Return ends
+/// it on the caller's thread. Plain values, texts and pointers pass as they are, for the caller waits; out
+/// values are cleared first, so that a call that never arrives leaves none.
+template <class T>
+class Passage {
+public:
+    explicit Passage(T value)
+        : m_value(value) {
+        if constexpr (OutArgument<T>) {
+            if (m_value)
+                *m_value = {};
+        }
+    }
+    T Enter() { return m_value; }
+    void Leave() {}
+    void Return() {}
+
+private:
+    T m_value;
+};
+
+/// What the calling thread may use of the object; the COM error of an interface that cannot be had throws.
+template <InterfaceType Interface>
+ComPtr<Interface> Fetch(const ComPtr<ForeignObject>& object) {
+    if (!object)
+        return {};
+    void* pointer = nullptr;
+    CheckError(object->GetInterface(Interface::iid, &pointer));
+    return ComPtr<Interface>::Attach(static_cast<Interface*>(pointer));
+}
+
+template <InterfaceType Interface>
+class Passage<Interface*> {
+public:
+    explicit Passage(Interface* object)
+        : m_object(ForeignObject::Of(object, Interface::iid)) {}
+    Interface* Enter() {
+        m_there = Fetch<Interface>(m_object);
+        return m_there.Get();
+    }
+    void Leave() { m_there = {}; }
+    void Return() {}
+
+private:
+    ComPtr<ForeignObject> m_object;
+    ComPtr<Interface> m_there;
+};
+
+template <InterfaceType Interface>
+class Passage<Interface**> {
+public:
+    explicit Passage(Interface** out)
+        : m_out(out) {
+        if (m_out)
+            *m_out = nullptr;
+    }
+    Interface** Enter() { return m_out ? m_there.Out() : nullptr; }
+    void Leave() {
+        m_object = ForeignObject::Of(m_there.Get(), Interface::iid);
+        m_there = {};
+    }
+    void Return() {
+        if (m_out)
+            *m_out = Fetch<Interface>(m_object).Detach();
+    }
+
+private:
+    Interface** m_out;
+    ComPtr<Interface> m_there;
+    ComPtr<ForeignObject> m_object;
+};
+
+/// The object in it, if there is one, passes as an argument of its own.
+template <>
+class Passage<VARIANT> {
+public:
+    explicit Passage(const VARIANT& value)
+        : m_value(value)
+        , m_object(IsObject(value.vt) ? value.punkVal : nullptr) {}
+    VARIANT Enter() {
+        if (IsObject(m_value.vt))
+            m_value.punkVal = m_object.Enter();
+        return m_value;
+    }
+    void Leave() { m_object.Leave(); }
+    void Return() {}
+
+private:
+    VARIANT m_value;
+    Passage<IUnknown*> m_object;
+};
+
+template <>
+class Passage<VARIANT*> {
+public:
+    explicit Passage(VARIANT* out)
+        : m_out(out)
+        , m_object(out ? &out->punkVal : nullptr) {
+        if (m_out)
+            *m_out = {};
+    }
+    VARIANT* Enter() { return m_out; }
+    void Leave() {
+        if (!HasObject())
+            return;
+        *m_object.Enter() = std::exchange(m_out->punkVal, nullptr);
+        m_object.Leave();
+    }
+    void Return() {
+        if (HasObject())
+            m_object.Return();
+    }
+
+private:
+    bool HasObject() const { return m_out && IsObject(m_out->vt); }
+
+    VARIANT* m_out;
+    Passage<IUnknown**> m_object;
+};

@@ -1,0 +1,124 @@
+#include "platform/files/Files.h"
+
+#include "platform/files/Descriptor.h"
+#include "platform/text/Utf.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <dlfcn.h>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+bool StartsWithDrive(std::u16string_view path) {
+    const char16_t letter = path.empty() ? u'\0' : path[0] | 0x20;
+    return path.size() >= 3 && path[1] == u':' && (path[2] == u'\\' || path[2] == u'/') && letter >= u'a' &&
+           letter <= u'z';
+}
+
+fs::path ToPath(std::u16string_view path) { return NativePath(path); }
+
+bool WriteAndSync(const char* path, std::string_view content) {
+    const int file = open(path, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
+    if (file < 0)
+        return false;
+    const bool written = WriteAll(file, content) && fsync(file) == 0;
+    return close(file) == 0 && written;
+}
+
+/// Without it a power failure may undo the renaming.
+void SyncFolderOf(const fs::path& path) {
+    const auto folder = path.has_parent_path() ? path.parent_path() : fs::path(".");
+    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (handle < 0)
+        return;
+    fsync(handle);
+    close(handle);
+}
+} // namespace
+
+std::string NativePath(std::u16string_view path) {
+    if (StartsWithDrive(path))
+        path.remove_prefix(2);
+    std::string native = ToUtf8(path);
+    std::replace(native.begin(), native.end(), '\\', '/');
+    return native;
+}
+
+bool IsAbsolutePath(std::u16string_view path) { return path.starts_with(u'/') || StartsWithDrive(path); }
+
+bool PathExists(std::u16string_view path) {
+    std::error_code error;
+    return fs::exists(ToPath(path), error);
+}
+
+std::u16string FolderOfModule(const void* address) {
+    Dl_info module;
+    std::error_code error;
+    if (!dladdr(address, &module) || !module.dli_fname)
+        return {};
+    // The program itself is named as it was called, which the search path may have completed.
+    auto file = fs::canonical(module.dli_fname, error);
+    if (error)
+        file = fs::canonical("/proc/self/exe", error);
+    return error ? std::u16string() : FromUtf8(file.parent_path().string()) + u'\\';
+}
+
+std::u16string GetAppDataFolder() {
+    const auto variable = [](const char* name) {
+        const char* value = std::getenv(name);
+        return std::string(value ? value : "");
+    };
+    if (const auto folder = variable("XDG_DATA_HOME"); folder.starts_with('/'))
+        return FromUtf8(folder);
+    const auto home = variable("HOME");
+    return home.empty() ? std::u16string() : FromUtf8(home + "/.local/share");
+}
+
+bool CreateDirectoryPath(std::u16string_view path) {
+    while (path.size() > 1 && (path.back() == u'\\' || path.back() == u'/'))
+        path.remove_suffix(1);
+    std::error_code error;
+    return fs::create_directories(ToPath(path), error);
+}
+
+std::vector<FolderEntry> ListFolder(std::u16string_view path) {
+    std::vector<FolderEntry> entries;
+    std::error_code error;
+    for (fs::directory_iterator entry(ToPath(path), error), end; !error && entry != end;
+         entry.increment(error)) {
+        std::error_code unknown;
+        entries.push_back({FromUtf8(entry->path().filename().string()), entry->is_directory(unknown)});
+    }
+    return entries;
+}
+
+std::optional<std::string> ReadFileContent(std::u16string_view path, size_t most) {
+    const auto native = ToPath(path);
+    std::error_code error;
+    const auto size = fs::file_size(native, error);
+    std::ifstream file(native, std::ios::binary);
+    if (error || !file)
+        return std::nullopt;
+    std::string content(std::min<uintmax_t>(size, most), '\0');
+    file.read(content.data(), static_cast<std::streamsize>(content.size()));
+    content.resize(file.gcount());
+    return file.bad() ? std::nullopt : std::optional(std::move(content));
+}
+
+bool ReplaceFileContent(std::u16string_view path, std::string_view content) {
+    const auto native = ToPath(path);
+    // Two threads that write the same file must not share the file beside it.
+    const std::string beside = native.string() + "." + std::to_string(gettid()) + ".new";
+    if (!WriteAndSync(beside.c_str(), content) || std::rename(beside.c_str(), native.c_str()) != 0) {
+        unlink(beside.c_str());
+        return false;
+    }
+    SyncFolderOf(native);
+    return true;
+}

@@ -1,0 +1,22 @@
+// What XML can hold.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Xml {
+
+/// The text up to its first NUL, with U+FFFD for every other character that XML cannot hold.
+std::u16string Readable(std::u16string_view text);
+
+/// The same for a comment, which cannot hold "--" or end in "-" either.
+std::u16string ReadableComment(std::u16string_view text);
+
+/// Blanks, tabs and line breaks only; also for an empty text.
+bool IsBlank(std::u16string_view text);
+
+// Of the characters above 127 these take every one: only the parser knows which of them a name may hold.
+bool IsNameStart(char16_t character);
+bool IsNameCharacter(char16_t character);
+
+} // namespace Xml

@@ -1,0 +1,217 @@
+#define XML_UNICODE
+#include "platform/xml/Parser.h"
+
+#include "platform/text/Utf.h"
+#include "platform/xml/Characters.h"
+
+#include <algorithm>
+#include <exception>
+#include <expat.h>
+#include <memory>
+#include <optional>
+#include <type_traits>
+
+namespace Xml {
+namespace {
+
+using Expat = std::unique_ptr<std::remove_pointer_t<XML_Parser>, decltype(&XML_ParserFree)>;
+
+constexpr XML_Char Utf16Encoding[] = {'U', 'T', 'F', '-', '1', '6', 'L', 'E', 0};
+
+std::u16string TextOf(const XML_Char* text) {
+    const XML_Char* end = text;
+    while (*end)
+        ++end;
+    return {text, end};
+}
+
+std::string_view BytesOf(std::u16string_view text) {
+    return {reinterpret_cast<const char*>(text.data()), text.size() * sizeof(char16_t)};
+}
+
+/// The parser takes colons for letters.
+bool IsWellPrefixed(std::u16string_view name) {
+    const size_t colon = name.find(u':');
+    return colon == name.npos || (colon > 0 && colon + 1 < name.size() && IsNameStart(name[colon + 1]) &&
+                                  name.find(u':', colon + 1) == name.npos);
+}
+
+/// Takes the parser's events and grows the tree. Nothing may be thrown through the parser, so a failure waits
+/// until it has returned.
+class Builder {
+public:
+    Builder(Document& document, std::string_view bytes, const XML_Char* encoding)
+        : m_at(&document.root)
+        , m_bytes(bytes)
+        , m_parser(XML_ParserCreate(encoding), &XML_ParserFree) {
+        XML_SetUserData(m_parser.get(), this);
+        XML_SetElementHandler(
+            m_parser.get(),
+            [](void* self, const XML_Char* name, const XML_Char** attributes) {
+                From(self).Guard([&](Builder& builder) { builder.Start(name, attributes); });
+            },
+            [](void* self, const XML_Char*) { From(self).Guard([](Builder& builder) { builder.End(); }); });
+        XML_SetCharacterDataHandler(m_parser.get(), [](void* self, const XML_Char* text, int length) {
+            From(self).Guard([&](Builder& builder) { builder.Text(text, length); });
+        });
+        XML_SetCommentHandler(m_parser.get(), [](void* self, const XML_Char* text) {
+            From(self).Guard([&](Builder& builder) { builder.Comment(text); });
+        });
+        XML_SetStartDoctypeDeclHandler(m_parser.get(),
+                                       [](void* self, const XML_Char*, const XML_Char*, const XML_Char*,
+                                          int) { From(self).Refuse(ParseError_Doctype); });
+    }
+
+    IXMLDOMParseError Run() {
+        const XML_Status status =
+            XML_Parse(m_parser.get(), m_bytes.data(), static_cast<int>(m_bytes.size()), XML_TRUE);
+        if (m_failure)
+            std::rethrow_exception(m_failure);
+        if (m_refusal)
+            return *m_refusal;
+        IXMLDOMParseError error;
+        if (status == XML_STATUS_OK)
+            return error;
+        error.errorCode = XML_GetErrorCode(m_parser.get());
+        error.reason = FromUtf8(XML_ErrorString(XML_GetErrorCode(m_parser.get())));
+        error.line = Line();
+        error.linepos = Column();
+        return error;
+    }
+
+private:
+    static Builder& From(void* self) { return *static_cast<Builder*>(self); }
+
+    template <class Body>
+    void Guard(Body&& body) noexcept {
+        if (m_failure || m_refusal)
+            return;
+        try {
+            body(*this);
+        } catch (...) {
+            m_failure = std::current_exception();
+            XML_StopParser(m_parser.get(), XML_FALSE);
+        }
+    }
+
+    void Refuse(ParseErrorCode code) {
+        if (m_refusal)
+            return;
+        m_refusal = Refusal(code);
+        m_refusal->line = Line();
+        m_refusal->linepos = Column();
+        XML_StopParser(m_parser.get(), XML_FALSE);
+    }
+
+    void Start(const XML_Char* name, const XML_Char** attributes) {
+        FinishText();
+        if (++m_depth > MaxDepth)
+            return Refuse(ParseError_TooDeep);
+        m_at = &Add(m_at->children, NODE_ELEMENT, name);
+        m_at->line = Line();
+        m_at->linepos = Column();
+        for (; *attributes; attributes += 2)
+            Add(m_at->attributes, NODE_ATTRIBUTE, attributes[0]).value = TextOf(attributes[1]);
+    }
+
+    Node& Add(std::list<Node>& list, DOMNodeType type, const XML_Char* name) {
+        Node& node = Append(list, *m_at->document, m_at, type, TextOf(name));
+        if (!IsWellPrefixed(node.name))
+            Refuse(ParseError_Name);
+        return node;
+    }
+
+    void End() {
+        FinishText();
+        --m_depth;
+        m_at = m_at->parent;
+    }
+
+    void Text(const XML_Char* text, int length) {
+        m_text.append(text, text + length);
+        m_meant = m_meant || IsReference();
+    }
+
+    void Comment(const XML_Char* text) {
+        FinishText();
+        Append(m_at->children, *m_at->document, m_at, NODE_COMMENT, u"#comment").value = TextOf(text);
+    }
+
+    /// Blanks between elements are layout, unless they were written as references.
+    void FinishText() {
+        if (m_meant || !IsBlank(m_text))
+            Append(m_at->children, *m_at->document, m_at, NODE_TEXT, u"#text").value = m_text;
+        m_text.clear();
+        m_meant = false;
+    }
+
+    bool IsReference() const {
+        const std::string_view start = m_bytes.substr(static_cast<size_t>(Place()), 2);
+        return start.starts_with('&') || start == std::string_view("\0&", 2);
+    }
+
+    XML_Index Place() const { return XML_GetCurrentByteIndex(m_parser.get()); }
+    int32_t Line() const { return static_cast<int32_t>(XML_GetCurrentLineNumber(m_parser.get())); }
+    int32_t Column() const { return static_cast<int32_t>(XML_GetCurrentColumnNumber(m_parser.get())) + 1; }
+
+    Node* m_at;
+    std::string_view m_bytes;
+    Expat m_parser;
+    std::u16string m_text;
+    bool m_meant = false;
+    size_t m_depth = 0;
+    std::optional<IXMLDOMParseError> m_refusal;
+    std::exception_ptr m_failure;
+};
+
+IXMLDOMParseError Parse(Document& document, std::string_view bytes, const XML_Char* encoding) {
+    return bytes.size() > MaxTextBytes ? Refusal(ParseError_TooLarge)
+                                       : Builder(document, bytes, encoding).Run();
+}
+
+} // namespace
+
+IXMLDOMParseError Refusal(ParseErrorCode code) {
+    IXMLDOMParseError error;
+    error.errorCode = code;
+    switch (code) {
+    case ParseError_CannotRead:
+        error.reason = u"the file cannot be read";
+        break;
+    case ParseError_TooLarge:
+        error.reason = u"the text is too large";
+        break;
+    case ParseError_TooDeep:
+        error.reason = u"elements are nested too deeply";
+        break;
+    case ParseError_Doctype:
+        error.reason = u"a DOCTYPE is not allowed";
+        break;
+    case ParseError_Name:
+        error.reason = u"a name is not a prefix, a colon and a name";
+        break;
+    }
+    return error;
+}
+
+IXMLDOMParseError Parse(Document& document, std::u16string_view text) {
+    return Parse(document, BytesOf(text), Utf16Encoding);
+}
+
+IXMLDOMParseError Parse(Document& document, std::string_view bytes) {
+    return Parse(document, bytes, nullptr);
+}
+
+bool IsName(std::u16string_view text) {
+    if (text.empty() || !IsNameStart(text[0]) || !std::ranges::all_of(text, IsNameCharacter) ||
+        !IsWellPrefixed(text))
+        return false;
+    if (std::ranges::all_of(text, [](char16_t c) { return c < 128; }))
+        return true;
+    const Expat parser(XML_ParserCreate(Utf16Encoding), &XML_ParserFree);
+    const std::u16string element = u"<" + std::u16string(text) + u"/>";
+    const std::string_view bytes = BytesOf(element);
+    return XML_Parse(parser.get(), bytes.data(), static_cast<int>(bytes.size()), XML_TRUE) == XML_STATUS_OK;
+}
+
+} // namespace Xml

@@ -1,0 +1,152 @@
+#include "platform/xml/Writer.h"
+
+#include "platform/xml/Characters.h"
+
+#include <algorithm>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace Xml {
+namespace {
+
+std::u16string_view EscapeFor(char16_t character, bool inAttribute) {
+    switch (character) {
+    case u'&':
+        return u"&amp;";
+    case u'<':
+        return u"&lt;";
+    case u'>':
+        return u"&gt;";
+    case u'\r':
+        return u"&#13;";
+    case u'"':
+        return inAttribute ? u"&quot;" : u"";
+    case u'\t':
+        return inAttribute ? u"&#9;" : u"";
+    case u'\n':
+        return inAttribute ? u"&#10;" : u"";
+    default:
+        return {};
+    }
+}
+
+class Writer {
+public:
+    void Write(const Node& node) {
+        switch (node.type) {
+        case NODE_ELEMENT:
+            return WriteElement(node);
+        case NODE_ATTRIBUTE:
+            return WriteAttribute(node.name, node.value);
+        case NODE_TEXT:
+            return WriteText(node.value);
+        case NODE_COMMENT:
+            m_out += u"<!--" + node.value + u"-->";
+            return;
+        case NODE_DOCUMENT:
+            for (const Node& child : node.children)
+                Write(child);
+        }
+    }
+
+    std::u16string Take() { return std::move(m_out); }
+
+private:
+    struct Declared {
+        std::u16string_view prefix;
+        std::u16string_view uri;
+    };
+
+    void WriteElement(const Node& element) {
+        const size_t outer = m_scope.size();
+        m_out += u'<';
+        m_out += element.name;
+        for (const Node& attribute : element.attributes) {
+            if (attribute.IsDeclaration())
+                m_scope.push_back({attribute.DeclaredPrefix(), attribute.value});
+        }
+        DeclareFor(element, outer);
+        for (const Node& attribute : element.attributes)
+            DeclareFor(attribute, outer);
+        for (const Node& attribute : element.attributes) {
+            m_out += u' ';
+            WriteAttribute(attribute.name, attribute.value);
+        }
+        WriteContent(element);
+        m_scope.resize(outer);
+    }
+
+    void WriteContent(const Node& element) {
+        if (element.children.empty()) {
+            m_out += u"/>";
+            return;
+        }
+        m_out += u'>';
+        for (const Node& child : element.children)
+            Write(child);
+        m_out += u"</";
+        m_out += element.name;
+        m_out += u'>';
+    }
+
+    /// An element cannot declare a prefix twice: what stands in the scope from `outer` on is its own.
+    void DeclareFor(const Node& node, size_t outer) {
+        const std::u16string_view uri = node.NamespaceUri();
+        if (uri.empty())
+            return;
+        const std::u16string_view prefix = node.Prefix();
+        const auto nearest =
+            std::find_if(m_scope.rbegin(), m_scope.rend(),
+                         [prefix](const Declared& declared) { return declared.prefix == prefix; });
+        if (nearest != m_scope.rend() && (nearest->uri == uri || nearest.base() > m_scope.begin() + outer))
+            return;
+        m_scope.push_back({prefix, uri});
+        m_out += prefix.empty() ? u" " : u" xmlns:";
+        WriteAttribute(prefix.empty() ? u"xmlns" : prefix, uri);
+    }
+
+    void WriteAttribute(std::u16string_view name, std::u16string_view value) {
+        m_out += name;
+        m_out += u"=\"";
+        WriteEscaped(value, true);
+        m_out += u'"';
+    }
+
+    /// A reader drops blanks between elements as layout, but not a reference.
+    void WriteText(std::u16string_view text) {
+        if (!text.empty() && IsBlank(text)) {
+            const std::u16string_view reference = EscapeFor(text[0], true);
+            m_out += reference.empty() ? u"&#32;" : reference;
+            text.remove_prefix(1);
+        }
+        WriteEscaped(text, false);
+    }
+
+    void WriteEscaped(std::u16string_view text, bool inAttribute) {
+        size_t written = 0;
+        for (size_t i = 0; i < text.size(); ++i) {
+            if (text[i] > u'>')
+                continue;
+            const std::u16string_view escape = EscapeFor(text[i], inAttribute);
+            if (escape.empty())
+                continue;
+            m_out += text.substr(written, i - written);
+            m_out += escape;
+            written = i + 1;
+        }
+        m_out += text.substr(written);
+    }
+
+    std::u16string m_out;
+    std::vector<Declared> m_scope;
+};
+} // namespace
+
+std::u16string Write(const Node& node) {
+    Writer writer;
+    writer.Write(node);
+    return writer.Take();
+}
+
+} // namespace Xml
