@@ -41,6 +41,7 @@ public:
     [[noreturn]] virtual void Throw(const Place& place = Place::current());
 
     void AddLocation(const Place& place);
+    void AppendDescription(std::u16string_view text) { m_description += text; }
     const std::u16string& GetSource() const { return m_source; }
     const std::u16string& GetDescription() const { return m_description; }
     ErrorCode GetErrorCode() const { return m_code; }

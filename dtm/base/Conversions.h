@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/com/Types.h"
+#include "platform/threads/LocalTime.h"
 
 #include <cstddef>
 #include <cstdint>
@@ -9,17 +10,6 @@
 #include <string>
 #include <string_view>
 #include <vector>
-
-struct SYSTEMTIME {
-    WORD wYear = 0;
-    WORD wMonth = 0;
-    WORD wDayOfWeek = 0;
-    WORD wDay = 0;
-    WORD wHour = 0;
-    WORD wMinute = 0;
-    WORD wSecond = 0;
-    WORD wMilliseconds = 0;
-};
 
 /// The readers throw std::invalid_argument "Input is empty", and std::runtime_error "Input format is not
 /// valid" for what is not entirely a number of the asked form or "Value is out of range". Numbers are decimal

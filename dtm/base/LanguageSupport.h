@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -10,6 +11,8 @@ class CLanguageSupport {
 public:
     virtual ~CLanguageSupport() = default;
 
+    /// Nothing when the language has no text for the key.
+    virtual std::optional<std::u16string> FindText(std::u16string_view key) const = 0;
     virtual bool HasText(std::u16string_view key) const = 0;
     /// Loads the texts of one language from a language file or from its content. `keep` leaves texts that the
     /// new language lacks. Errors: InvalidXml for what is no language file, LanguageNotSupported for one
@@ -24,5 +27,5 @@ public:
     virtual void SetMissingTextPrefix(std::u16string_view prefix) = 0;
 };
 
-/// The language of the process.
+/// The language of the process. Never destroyed: threads may still ask when static objects go.
 CLanguageSupport& GetLanguageSupport();

@@ -12,9 +12,14 @@ enum LogLevel : int32_t {
     LOG_LEVEL_LIBRARY_TRACE = 5,
 };
 
+/// By the exact name of the level; any other text is LOG_LEVEL_ERROR.
+LogLevel StringToLogLevel(std::u16string_view text);
+
 /// Any thread may log; entries never interleave. Nothing is written before Configure.
 class CLogger {
 public:
+    /// Whether an entry of the level would be written: ask before building a text that only the log needs.
+    virtual bool IsOn(int32_t level) const = 0;
     /// Writes the text whatever the level; false when the logger is not configured.
     virtual bool Write(std::u16string_view text) = 0;
     /// Writes one entry when the level is at most the configured one; false when nothing was written. Never
@@ -26,5 +31,5 @@ public:
     virtual ~CLogger() = default;
 };
 
-/// The logger of the process.
+/// The logger of the process. Never destroyed: threads may still log when static objects go.
 CLogger& GetLogger();

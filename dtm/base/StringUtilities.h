@@ -24,11 +24,8 @@ public:
     static std::u16string Replace(std::u16string_view text, std::u16string_view search,
                                   std::u16string_view replacement);
     static bool Contains(std::u16string_view text, std::u16string_view part);
-    static bool StartsWith(std::u16string_view text, std::u16string_view prefix);
-    static bool EndsWith(std::u16string_view text, std::u16string_view suffix);
-    static std::u16string Concat(std::u16string_view a, std::u16string_view b);
+    /// Empty when the text does not reach so far.
     static std::u16string Substring(std::u16string_view text, size_t start, size_t length);
-    static size_t ByteLength(std::u16string_view text);
     /// Appends the pieces to the list; a text with k separators has k + 1 pieces.
     static void Split(std::u16string_view text, std::vector<std::u16string>& pieces,
                       std::u16string_view separators);

@@ -35,7 +35,7 @@ public:
     virtual ~CXMLLoader() = default;
 };
 
-/// The loader of the process, which owns the schema cache.
+/// The loader of the process, which owns the schema cache. Never destroyed, like the logger.
 CXMLLoader& GetXMLLoader();
 
 /// A loader without a cache, for one use.

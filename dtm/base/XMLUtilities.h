@@ -23,11 +23,12 @@ public:
     /// Sets or creates the attribute; without effect when the pattern selects nothing.
     static void SetAttributeValue(const IXMLDOMNode& node, std::u16string_view pattern,
                                   std::u16string_view name, std::u16string_view value);
-    /// A missing attribute is no error.
-    static void RemoveXMLAttribute(const IXMLDOMNode& node, std::u16string_view name);
+    /// False when the element has no such attribute.
+    static bool RemoveXMLAttribute(const IXMLDOMNode& node, std::u16string_view name);
     static void RemoveXMLElement(const IXMLDOMNode& node);
     static void ReplaceXMLElement(const IXMLDOMNode& oldNode, const IXMLDOMNode& newNode);
-    /// Rebuilds a tree of elements, the top one under a new name unless that is empty.
+    /// A copy of the element with all it holds, under the new name unless that is empty. It stands nowhere
+    /// yet.
     static IXMLDOMNode CloneNode(const IXMLDOMNode& source, std::u16string_view newName = {});
 };
 

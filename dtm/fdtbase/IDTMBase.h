@@ -3,7 +3,6 @@
 
 #include "dtm/base/IDTMNotification.h"
 
-class CDeviceType;
 class IChannelAdministration;
 class IContainerServices;
 class IDTMStatus;
@@ -20,5 +19,4 @@ public:
     virtual IContainerServices& GetContainerServices() = 0;
     virtual IDTMStatus& GetDTMStatus() = 0;
     virtual IChannelAdministration& GetChannelAdministration() = 0;
-    virtual const CDeviceType* GetDeviceType() const = 0;
 };

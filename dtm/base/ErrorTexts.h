@@ -1,0 +1,9 @@
+// The English texts of the error codes: what is shown when the current language has none.
+#pragma once
+
+#include "dtm/base/ErrorCode.h"
+
+#include <string_view>
+
+/// "_not_found_" for a code that is not the DTM's.
+std::u16string_view DefaultErrorText(ErrorCode code);

@@ -1,0 +1,26 @@
+// Named values that are saved with the DTM.
+#pragma once
+
+#include "platform/com/Variant.h"
+
+#include <string_view>
+
+class CStreamWrapper;
+
+/// Names are case-sensitive. Dirty means changed since the last load or ClearDirty.
+class IRepository {
+public:
+    virtual ~IRepository() = default;
+
+    /// Replaces an earlier value.
+    virtual void SetItem(std::u16string_view name, const Variant& value) = 0;
+    /// A name that was never set throws std::runtime_error.
+    virtual Variant GetItem(std::u16string_view name) const = 0;
+    /// Leaves the dirty mark: the stream may still fail to reach the disk.
+    virtual void Save(CStreamWrapper& stream) const = 0;
+    /// Adds to what is there. When the stream fails part way, the items read so far stay and the repository
+    /// stays dirty.
+    virtual void Load(CStreamWrapper& stream) = 0;
+    virtual bool IsDirty() const = 0;
+    virtual void ClearDirty() = 0;
+};

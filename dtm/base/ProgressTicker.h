@@ -1,0 +1,38 @@
+// Keeps a progress display moving while the DTM is busy.
+#pragma once
+
+#include "dtm/base/IDTMNotification.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+/// Reports progress from a thread of its own, one run at a time: percent 0 at the start, then the ticks, and
+/// 100 with the display closed at the end.
+class CProgressTicker {
+public:
+    enum class State : int32_t { TimedRun, StepwiseRun, NotStarted, Ready };
+
+    virtual ~CProgressTicker() = default;
+
+    /// Starts the thread; false when there is none to be had. `completed` is called there when a timed run
+    /// reaches its end. The receiver must outlive the ticker or its Terminate.
+    virtual bool Start(IDTMNotification& receiver, std::function<void()> completed, bool show) = 0;
+    /// Ends the run and the thread, dispatching the caller's messages meanwhile.
+    virtual void Terminate() = 0;
+
+    /// Adds the step with every interval, and begins anew after 100, until it is stopped. False while a run
+    /// is active. Throws CBaseException NotInitialized before Start, InvalidArgument for a step that is no
+    /// percent.
+    virtual bool RunProgress(uint32_t interval, int32_t percentStep, std::u16string text) = 0;
+    /// Reports the part of the duration that has passed; times in milliseconds. False while a run is active
+    /// and for the duration 0xFFFFFFFF. Throws CBaseException NotInitialized before Start.
+    virtual bool RunTimedProgress(uint32_t interval, uint32_t duration, std::u16string text) = 0;
+    /// Ends the run, if there is one, and waits for its last report. On the thread of the frame, which takes
+    /// the reports, that needs `dispatchMessages`.
+    virtual State StopProgress(bool dispatchMessages) = 0;
+
+    virtual State GetState() const = 0;
+};
+
+std::unique_ptr<CProgressTicker> CreateProgressTicker();
