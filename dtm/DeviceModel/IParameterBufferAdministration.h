@@ -1,6 +1,8 @@
 // The edit buffer of a data set: a working copy in which edits collect until they are applied or discarded.
 #pragma once
 
+#include <cstdint>
+
 class CBinaryBuffer;
 
 class IParameterBufferAdministration {
@@ -17,7 +19,10 @@ public:
     virtual bool EditBufferDiffers() const = 0;
     /// The buffer in which typed values are read and written: the edit buffer, else the main one.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
+    /// Throws std::length_error, and changes nothing, for a buffer of another length than the layout's.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
+    /// The bytes of all parameters together: what a stored buffer must have.
+    virtual uint32_t GetLayoutSize() const = 0;
     virtual bool IsModified() const = 0;
     virtual void ResetModified() = 0;
 };

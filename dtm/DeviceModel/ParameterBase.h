@@ -9,54 +9,42 @@
 class CValueWrapper;
 class IVirtualMemory;
 
-/// The parameter as raw bytes, least significant byte first.
-class ITransmittable {
+enum class ParameterKind : uint8_t { Primitive = 1, StandardCollection = 4, HartIndexArray = 5 };
+
+/// Belongs to one data set, which owns it. Name, label and help are constants of the program: only the view
+/// is kept. Not locked: callers serialise their use through the data-set container's critical section.
+class CParameterBase {
 public:
-    virtual ~ITransmittable() = default;
+    CParameterBase(const CParameterBase&) = delete;
+    CParameterBase& operator=(const CParameterBase&) = delete;
+    virtual ~CParameterBase() = default;
+
+    ParameterKind GetParameterType() const { return m_kind; }
+    IVirtualMemory& GetDataSet() const { return m_dataSet; }
+    int32_t GetParameterId() const { return m_id; }
+    std::u16string_view GetName() const { return m_name; }
+    std::u16string GetAdditionalDescription() const { return u"<AdditionalDescription/>"; }
+
+    // The parameter as raw bytes, least significant byte first.
+
     /// Bytes received from the device become the value; true when updaters ran.
     virtual bool SetRawData(const uint8_t* bytes) = 0;
     virtual uint32_t GetRawSize() const = 0;
     /// In the data set's main buffer.
     virtual const uint8_t* GetRawData() const = 0;
-};
 
-class IRuntimeEvaluation {
-public:
-    virtual ~IRuntimeEvaluation() = default;
+    /// The value as a number, a text or a date.
     virtual CValueWrapper& GetValueWrapper() const = 0;
-};
 
-/// The parameter as people read and type it. Label and help are text keys.
-class IDisplayable {
-public:
-    virtual ~IDisplayable() = default;
+    // The parameter as people read and type it. Label and help are text keys.
+
     virtual std::u16string GetEngineeringValue() const = 0;
-    /// Never throws: false, and a text in the user's language, for what is refused.
+    /// False, and a text in the user's language, for what is refused.
     virtual bool SetFromEngineeringValue(std::u16string_view text, std::u16string& error) = 0;
     virtual std::u16string GetUnitText() const = 0;
-    virtual std::u16string_view GetHelp() const = 0;
-    virtual std::u16string_view GetLabel() const = 0;
-};
-
-enum class ParameterKind : uint8_t { Primitive = 1, StandardCollection = 4, HartIndexArray = 5 };
-
-/// Belongs to one data set, which owns it. Name, label and help are constants of the program: only the view
-/// is kept. Not locked: callers serialise their use through the data-set container's critical section.
-class CParameterBase : public ITransmittable, public IRuntimeEvaluation, public IDisplayable {
-public:
-    CParameterBase(const CParameterBase&) = delete;
-    CParameterBase& operator=(const CParameterBase&) = delete;
-
-    ParameterKind GetParameterType() const { return m_kind; }
-    int32_t GetParameterId() const { return m_id; }
-    std::u16string_view GetName() const { return m_name; }
-    std::u16string GetAdditionalDescription() const { return u"<AdditionalDescription/>"; }
-    /// The same bytes as GetRawData.
-    const uint8_t* GetRawValue() const { return GetRawData(); }
-
-    std::u16string_view GetHelp() const override { return m_help; }
-    std::u16string_view GetLabel() const override { return m_label; }
+    std::u16string_view GetHelp() const { return m_help; }
     void SetHelp(std::u16string_view key) { m_help = key; }
+    std::u16string_view GetLabel() const { return m_label; }
     void SetLabel(std::u16string_view key) { m_label = key; }
 
     /// Whether the value comes from the device.
@@ -69,7 +57,6 @@ public:
 
 protected:
     CParameterBase(ParameterKind kind, IVirtualMemory& dataSet, int32_t id, std::u16string_view name);
-    IVirtualMemory& DataSet() const { return m_dataSet; }
 
 private:
     IVirtualMemory& m_dataSet;

@@ -25,14 +25,8 @@ public:
     virtual bool Check(const CPrimitiveParameter& parameter, std::u16string& message) = 0;
 };
 
-class IParameterAction {
-public:
-    virtual ~IParameterAction() = default;
-    virtual void SetPreEditAction(int32_t actionId, IActionExecutor* executor) = 0;
-    virtual int32_t GetPreEditAction() const = 0;
-    virtual void SetPostEditAction(int32_t actionId, IActionExecutor* executor) = 0;
-    virtual int32_t GetPostEditAction() const = 0;
-};
+/// Actions that a parameter only keeps for whoever asks.
+enum class FurtherAction : uint8_t { Third, Fourth, Fifth, Sixth };
 
 enum class AccessMode : uint8_t { ReadOnly = 0, WriteOnly = 1, ReadWrite = 2, None = 3 };
 
@@ -42,18 +36,18 @@ enum class ValueState : uint8_t { Initial = 0, SetByUser = 1, Substituted = 3, R
 
 enum class SignalType : uint8_t { None = 0, Input = 1, Output = 2 };
 
-class CPrimitiveParameter : public CParameterBase, public IParameterAction {
+/// The value lies in the data set's buffers and is reached through the value wrapper.
+class CPrimitiveParameter : public CParameterBase {
 public:
     ~CPrimitiveParameter() override;
 
-    ValueType GetValueType() const;
+    ValueType GetValueType() const { return m_type; }
     /// Stores the type's default value.
     virtual void ApplyDefaultValue() = 0;
 
     bool SetRawData(const uint8_t* bytes) override;
     uint32_t GetRawSize() const override;
     const uint8_t* GetRawData() const override;
-    CValueWrapper& GetValueWrapper() const override;
     /// The constant unit translated, else the text of the unit parameter's value.
     std::u16string GetUnitText() const override;
 
@@ -64,7 +58,7 @@ public:
     bool AfterValueChanged();
     /// After bytes from the device.
     bool AfterRawValueStored();
-    void RunUpdaters();
+    void RunUpdaters() { AfterValueChanged(); }
 
     void SetCondition(std::unique_ptr<ICondition> condition);
     /// Always true; the message is what the condition says.
@@ -74,26 +68,26 @@ public:
     void AddDependentParameter(CPrimitiveParameter& parameter);
     const std::vector<CPrimitiveParameter*>& GetDependentParameters() const;
 
-    AccessMode GetAccessMode() const;
-    void SetAccessMode(AccessMode mode);
+    AccessMode GetAccessMode() const { return m_accessMode; }
+    void SetAccessMode(AccessMode mode) { m_accessMode = mode; }
     bool IsReadable() const {
-        return GetAccessMode() == AccessMode::ReadOnly || GetAccessMode() == AccessMode::ReadWrite;
+        return m_accessMode == AccessMode::ReadOnly || m_accessMode == AccessMode::ReadWrite;
     }
     bool IsWritable() const {
-        return GetAccessMode() == AccessMode::WriteOnly || GetAccessMode() == AccessMode::ReadWrite;
+        return m_accessMode == AccessMode::WriteOnly || m_accessMode == AccessMode::ReadWrite;
     }
-    bool IsVisible() const;
-    void SetVisible(bool visible);
+    bool IsVisible() const { return m_visible; }
+    void SetVisible(bool visible) { m_visible = visible; }
     /// A value that changes by itself in the device.
-    bool IsRefreshing() const;
-    void SetRefreshing(bool refreshing);
+    bool IsRefreshing() const { return m_refreshing; }
+    void SetRefreshing(bool refreshing) { m_refreshing = refreshing; }
     /// Whether the last reply that should have carried the value did.
-    bool IsAvailable() const;
-    void SetAvailable(bool available);
-    ValueState GetValueState() const;
-    void SetValueState(ValueState state);
-    SignalType GetSignalType() const;
-    void SetSignalType(SignalType type);
+    bool IsAvailable() const { return m_available; }
+    void SetAvailable(bool available) { m_available = available; }
+    ValueState GetValueState() const { return m_state; }
+    void SetValueState(ValueState state) { m_state = state; }
+    SignalType GetSignalType() const { return m_signalType; }
+    void SetSignalType(SignalType type) { m_signalType = type; }
 
     /// A text key.
     std::u16string_view GetUnit() const;
@@ -109,11 +103,40 @@ public:
     uint32_t GetWaitTime() const;
     void SetWaitTime(uint32_t milliseconds);
 
-    void SetPreEditAction(int32_t actionId, IActionExecutor* executor) override;
-    int32_t GetPreEditAction() const override;
-    void SetPostEditAction(int32_t actionId, IActionExecutor* executor) override;
-    int32_t GetPostEditAction() const override;
+    // Device actions around the editing of the value, by their ids; 0 is none. One executor serves both edit
+    // actions.
+    void SetPreEditAction(int32_t actionId, IActionExecutor* executor);
+    int32_t GetPreEditAction() const;
+    void SetPostEditAction(int32_t actionId, IActionExecutor* executor);
+    int32_t GetPostEditAction() const;
+    void SetFurtherAction(FurtherAction action, int32_t actionId);
+    int32_t GetFurtherAction(FurtherAction action) const;
     /// True when there is none; a failure is logged and gives false.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
+
+protected:
+    CPrimitiveParameter(ValueType type, IVirtualMemory& dataSet, int32_t id, std::u16string_view name);
+
+private:
+    struct Editing;
+    struct Extras;
+
+    const Extras& GetExtras() const;
+    Extras& ChangeExtras();
+    template <class Value>
+    void SetExtra(Value Extras::*member, Value value);
+    const Editing& GetEditing() const;
+    Editing& ChangeEditing();
+    bool Execute(int32_t actionId) const;
+
+    /// What only some parameters have; made when first set.
+    std::unique_ptr<Extras> m_extras;
+    ValueType m_type;
+    AccessMode m_accessMode = AccessMode::ReadWrite;
+    ValueState m_state = ValueState::Initial;
+    SignalType m_signalType = SignalType::None;
+    bool m_visible : 1 = true;
+    bool m_refreshing : 1 = false;
+    bool m_available : 1 = true;
 };

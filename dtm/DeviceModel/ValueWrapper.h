@@ -4,6 +4,10 @@
 #include "dtm/DeviceModel/IVirtualMemory.h"
 #include "dtm/DeviceModel/ValueType.h"
 
+#include <span>
+
+class CParameterBase;
+
 /// Knows where a value lies and how to read and write it; holds no copy. Typed writes go to the edit buffer,
 /// store only what differs and then tell the data set; raw bytes go into both buffers and tell nobody. An
 /// operation that the type does not support throws a std::exception.
@@ -15,6 +19,8 @@ public:
 
     /// In the main buffer, least significant byte first.
     const uint8_t* GetRawValue() const;
+    /// The same as a whole number, as far as 32 bits hold it.
+    uint32_t GetRawNumber() const;
     void SetRawValue(const uint8_t* bytes);
 
     virtual std::u16string GetValueAsString() const;
@@ -57,17 +63,22 @@ public:
 protected:
     /// Reserves the value's place at the end of the data set's main buffer: the order of creation is the
     /// layout.
-    CValueWrapper(ValueType type, uint32_t size, IVirtualMemory& dataSet, int32_t parameterId);
+    CValueWrapper(ValueType type, uint32_t size, const CParameterBase& owner);
 
+    [[noreturn]] static void ThrowUnsupported();
+
+    ValueType GetType() const { return m_type; }
+    /// Where typed values are read and written.
     CBinaryBuffer& EditBuffer() const;
+    /// The value's bytes in the edit buffer.
+    void ReadValue(std::span<uint8_t> bytes) const;
+    /// Writes into the edit buffer, from that byte of the value on; false when nothing was to be written.
+    bool WriteIfDifferent(std::span<const uint8_t> bytes, uint32_t position = 0);
     /// After a typed write.
     void Changed() const;
-    IVirtualMemory& DataSet() const { return m_dataSet; }
-    int32_t ParameterId() const { return m_parameterId; }
 
 private:
-    IVirtualMemory& m_dataSet;
-    int32_t m_parameterId;
+    const CParameterBase& m_owner;
     uint32_t m_offset;
     uint16_t m_size;
     ValueType m_type;
