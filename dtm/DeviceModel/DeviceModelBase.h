@@ -1,0 +1,109 @@
+// The core of a device model, whatever the protocol: it creates every service in one fixed order and deletes
+// them in another.
+#pragma once
+
+#include "dtm/DeviceModel/AuditService.h"
+#include "dtm/DeviceModel/BaseLibraryInterfaces.h"
+#include "dtm/DeviceModel/CommonServices.h"
+#include "dtm/DeviceModel/HARTMethodEnvironment.h"
+#include "dtm/DeviceModel/ICommunication.h"
+#include "dtm/DeviceModel/IDeviceModel.h"
+#include "dtm/DeviceModel/IDocumentationService.h"
+#include "dtm/DeviceModel/IDownloadService.h"
+#include "dtm/DeviceModel/IExportService.h"
+#include "dtm/DeviceModel/IIdentificationService.h"
+#include "dtm/DeviceModel/IOperations.h"
+#include "dtm/DeviceModel/IUIService.h"
+#include "dtm/DeviceModel/IUploadService.h"
+#include "dtm/DeviceModel/OnlineConsistencyService.h"
+#include "dtm/DeviceModel/Parameters.h"
+#include "dtm/DeviceModel/PersistenceService.h"
+#include "dtm/DeviceModel/UpDownLoadEnvironment.h"
+#include "dtm/DeviceModel/VirtualMemory.h"
+
+#include <memory>
+#include <optional>
+
+class CBaseException;
+
+/// How the user interfaces get their layout.
+enum class UIServiceVariant : int32_t { LayoutFile = 0, MenuBuilder = 1 };
+
+/// Made, started and destroyed on the thread that sets up the DTM instance; no other thread may use it before
+/// it has started. The protocol and the device supply what depends on them through the hooks, each of which
+/// may give null where the base allows it.
+class CDeviceModelBase : public IDeviceModel {
+public:
+    CDeviceModelBase() = default;
+    CDeviceModelBase(const CDeviceModelBase&) = delete;
+    CDeviceModelBase& operator=(const CDeviceModelBase&) = delete;
+    ~CDeviceModelBase() override;
+
+    IParameters& GetParameters() override { return m_parameters; }
+    ICommunication* GetCommunicationService() override { return m_communication.get(); }
+    IUIService* GetUIService() override { return m_uiService.get(); }
+    IUploadService* GetUploadService() override { return m_upload.get(); }
+    IDownloadService* GetDownloadService() override { return m_download.get(); }
+    IDocumentationService* GetDocumentationService() override { return m_documentation.get(); }
+    IAuditService* GetAuditService() override { return m_audit.get(); }
+    IIdentificationService* GetIdentificationService() override { return m_identification.get(); }
+    IPersistenceService* GetPersistenceService() override { return m_persistence.get(); }
+    IExportService* GetExportService() override { return m_export.get(); }
+    IOperations* GetOperations() override { return m_operations.get(); }
+    IOnlineConsistencyService* GetOnlineConsistencyService() override { return m_consistency.get(); }
+    ICommonServices& GetCommonServices() override { return *m_commonServices; }
+
+protected:
+    /// Starts the whole device model, once. A failure has been told to the frame when it is thrown; what was
+    /// made before it stays until the device model is destroyed.
+    void Initialize(CBaseLibraryInterfaces baseLibrary, UIServiceVariant variant,
+                    std::u16string_view offlineUIProgId, std::u16string_view onlineUIProgId);
+
+    // In the order in which they are called.
+    virtual std::unique_ptr<ICommunication> Callback_CreateCommunicationService() = 0;
+    virtual std::unique_ptr<IIdentificationService> Callback_CreateIdentificationService() = 0;
+    virtual std::unique_ptr<IUploadService> Callback_CreateUploadService(const CUpDownLoadEnvironment&) = 0;
+    virtual std::unique_ptr<IDownloadService>
+    Callback_CreateDownloadService(const CUpDownLoadEnvironment&) = 0;
+    virtual std::unique_ptr<IDocumentationService> Callback_CreateDocumentationService() { return nullptr; }
+    virtual std::unique_ptr<IOperations> Callback_CreateOperations(CHARTMethodEnvironment& environment) = 0;
+    virtual std::unique_ptr<IUIService> Callback_CreateUIService(UIServiceVariant) { return nullptr; }
+    virtual std::unique_ptr<IExportService> Callback_CreateExportService() = 0;
+    /// Fills the data sets, the command table and the lists of the services.
+    virtual void Callback_RunInitializers() = 0;
+
+    const CBaseLibraryInterfaces& BaseLibrary() const { return *m_baseLibrary; }
+    IVirtualMemory& OnlineParameters() { return *m_onlineParameters; }
+    IVirtualMemory& OfflineParameters() { return *m_offlineParameters; }
+    void LogInfo(std::u16string_view text) { m_commonServices->GetLogger().LogInfo(text); }
+
+private:
+    void CreateServices(UIServiceVariant variant, std::u16string_view offlineUIProgId,
+                        std::u16string_view onlineUIProgId);
+    void CreateCore(std::u16string_view offlineUIProgId, std::u16string_view onlineUIProgId);
+    void CreateFDTServices();
+    void CreateOperations();
+    void CreateUIService(UIServiceVariant variant);
+    void CreateExportService();
+    void ReportFailure(const CBaseException& error, std::u16string_view caption, std::u16string_view textKey);
+
+    // The order of destruction is fixed: it runs from the last member to the first. The common services go
+    // early: what is declared above them must not use them when it is destroyed.
+    CParameters m_parameters;
+    std::optional<CHARTMethodEnvironment> m_methodEnvironment;
+    std::optional<CBaseLibraryInterfaces> m_baseLibrary;
+    std::unique_ptr<IOperations> m_operations;
+    std::unique_ptr<ICommunication> m_communication;
+    std::unique_ptr<CVirtualMemory> m_onlineParameters;
+    std::unique_ptr<CVirtualMemory> m_offlineParameters;
+    std::unique_ptr<COnlineConsistencyService> m_consistency;
+    std::unique_ptr<CAuditService> m_audit;
+    std::unique_ptr<IExportService> m_export;
+    std::unique_ptr<CPersistenceService> m_persistence;
+    std::unique_ptr<IDocumentationService> m_documentation;
+    std::unique_ptr<IIdentificationService> m_identification;
+    std::unique_ptr<CCommonServices> m_commonServices = std::make_unique<CCommonServices>();
+    std::unique_ptr<IDownloadService> m_download;
+    std::unique_ptr<IUploadService> m_upload;
+    std::unique_ptr<IUIService> m_uiService;
+};

@@ -1,0 +1,86 @@
+#include "dtm/DeviceModel/DownloadService.h"
+
+#include "dtm/DeviceModel/AdaptToValues.h"
+#include "dtm/DeviceModel/DataSetImage.h"
+#include "dtm/DeviceModel/DataSetLock.h"
+#include "dtm/DeviceModel/ICommonServices.h"
+#include "dtm/DeviceModel/ICommunication.h"
+#include "dtm/DeviceModel/IParameterBufferAdministration.h"
+#include "dtm/DeviceModel/IParameters.h"
+#include "dtm/base/LanguageSupport.h"
+#include "dtm/documents/UserDialog.h"
+#include "dtm/fdtbase/IPersistenceManager.h"
+#include "platform/text/Format.h"
+
+#include <optional>
+
+namespace {
+constexpr CTransfer::Texts DownloadTexts{
+    .progress = u"DOWNLOAD_SERVICE_PROGRESS",
+    .started = u"Download started.",
+    .finished = u"Download finished.",
+    .aborted = u"Download aborted.",
+    .failed = u"Download finished with error.",
+};
+} // namespace
+
+CDownloadService::CDownloadService(const CUpDownLoadEnvironment& environment)
+    : CTransfer(environment, DownloadTexts) {}
+
+bool CDownloadService::PerformDownloadToDevice(bool& aborted) {
+    IVirtualMemory& offline = Environment().parameters.GetDataSet(OfflineDataSet);
+    std::optional<CDataSetImage> before;
+
+    const Outcome outcome = Run(
+        [&] {
+            before.emplace(offline);
+            PrepareParameterList();
+            DownloadParameters();
+        },
+        [&](Outcome ended) {
+            // What the device sent in between took the place of values that were still to be written.
+            if (ended != Outcome::Finished && before) {
+                before->Restore();
+                AdaptToValues(offline);
+            }
+            Environment().persistenceManager.SaveRequestIfDirty();
+        });
+    aborted = outcome == Outcome::Aborted;
+    return outcome == Outcome::Finished;
+}
+
+void CDownloadService::DownloadParameters() {
+    if (ParameterIds().empty())
+        ReportProgress(50);
+    ForEachParameter(ParameterIds().size(),
+                     [this](int32_t id) { Environment().communication.WriteParameter(id, true); });
+}
+
+bool CDownloadService::CheckUnappliedData() {
+    IVirtualMemory& offline = Environment().parameters.GetDataSet(OfflineDataSet);
+    IParameterBufferAdministration* edits = offline.GetBufferAdministration();
+    const auto hasEdits = [&] {
+        const CDataSetLock lock(offline);
+        return edits && edits->EditBufferDiffers();
+    };
+    if (!hasEdits())
+        return true;
+
+    const CLanguageSupport& language = GetLanguageSupport();
+    const UserAnswer answer =
+        CUserDialog(Environment().containerServices)
+            .ShowDialog(MessageType::Question, language.GetText(u"DOWNLOAD_SERVICE_PROGRESS"),
+                        language.GetText(u"DOWNLOAD_SERVICE_UNAPPLIED_DATA"), Buttons::OkCancel,
+                        Button::Cancel);
+    if (answer != UserAnswer::Ok)
+        return false;
+    const CDataSetLock lock(offline);
+    edits->ResetEditBuffer();
+    AdaptToValues(offline);
+    return true;
+}
+
+std::u16string CDownloadService::DescribeFailure(int32_t id) const {
+    return FormatText(GetLanguageSupport().GetText(u"DOWNLOAD_SERVICE_ERROR_WRITING_PARAM"),
+                      {Environment().commonServices.GetLookupService().GetNameForID(id)});
+}

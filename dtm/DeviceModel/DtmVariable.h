@@ -1,0 +1,23 @@
+// A parameter as an FDT DTM variable.
+#pragma once
+
+#include "platform/xml/Dom.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+class CParameterBase;
+class CPrimitiveParameter;
+
+/// Appends the variable to an "fdt:DtmVariables" element. Kinds of parameters that FDT has no variable for
+/// are left out.
+void WriteDtmVariable(const IXMLDOMNode& variables, CParameterBase& parameter);
+
+/// What an "fdt:DtmVariable" element says of the parameter's value; nothing for a parameter of a kind without
+/// variables.
+std::optional<std::u16string> ReadDtmVariable(const IXMLDOMNode& variable,
+                                              const CPrimitiveParameter& parameter);
+
+/// What the log says when such a parameter refuses a value.
+std::u16string_view CaptionOfRefusal(const CPrimitiveParameter& parameter);

@@ -1,0 +1,80 @@
+#include "dtm/DeviceModel/OnlineConsistencyService.h"
+
+#include "dtm/DeviceModel/AdaptToValues.h"
+#include "dtm/DeviceModel/DataSetLock.h"
+#include "dtm/DeviceModel/ICommunication.h"
+#include "dtm/DeviceModel/ICommunicationOptimizer.h"
+#include "dtm/DeviceModel/IParameterBufferAdministration.h"
+#include "dtm/DeviceModel/NotificationKind.h"
+#include "dtm/DeviceModel/PrimitiveParameter.h"
+#include "dtm/base/CatchOrder.h"
+#include "dtm/base/Conversions.h"
+#include "dtm/base/IDTMNotification.h"
+#include "dtm/documents/IUIManager.h"
+
+void COnlineConsistencyService::Cancel() {
+    m_cancelRequested = true;
+    Invalidate();
+}
+
+bool COnlineConsistencyService::CreateConsistentOnlineDataSet() {
+    m_notification.SignalProgress({}, 0, true);
+    m_uiManager.NotifyAll(ConsistencyRunStarted, {});
+    m_uiManager.NotifyAll(ConsistencyProgress, u"0");
+
+    const bool success = !KeepError([this] { ReadDataSet(); }).IsSet();
+    if (!success) {
+        if (ICommunicationOptimizer* optimizer = m_communication.GetCommunicationOptimizer())
+            optimizer->Clear();
+    }
+    m_consistent = success;
+
+    ReportProgress(100);
+    const bool canceled = m_cancelRequested.exchange(false);
+    m_uiManager.NotifyAll(ConsistencyRunEnded, success ? u"success" : canceled ? u"canceled" : u"error");
+    m_notification.SignalProgress({}, 100, false);
+    return success;
+}
+
+void COnlineConsistencyService::ReadDataSet() {
+    IParameterBufferAdministration* edits = m_dataSet.GetBufferAdministration();
+    // A value that the device repeats writes nothing: an edit left here would end up looking like the
+    // device's value.
+    if (edits) {
+        const CDataSetLock lock(m_dataSet);
+        edits->ResetEditBuffer();
+    }
+    ReadParameters(ParametersToRead());
+    AdaptToValues(m_dataSet);
+}
+
+/// With an optimizer one visible parameter for each read command is enough: its reply carries the others.
+std::vector<int32_t> COnlineConsistencyService::ParametersToRead() {
+    const CDataSetLock lock(m_dataSet);
+    std::vector<int32_t> ids =
+        m_readAll ? m_dataSet.GetReadableParameterIds() : m_dataSet.GetParameterIdsWithUpdaters();
+    if (ICommunicationOptimizer* optimizer = m_communication.GetCommunicationOptimizer()) {
+        std::erase_if(ids, [&](int32_t id) {
+            if (!m_dataSet.GetPrimitiveParameter(id).IsVisible() || !optimizer->NeedsRead(id))
+                return true;
+            optimizer->Insert(id);
+            return false;
+        });
+    }
+    return ids;
+}
+
+void COnlineConsistencyService::ReadParameters(const std::vector<int32_t>& ids) {
+    for (size_t i = 0; i < ids.size(); ++i) {
+        if (m_cancelRequested)
+            throw CBaseException::WithMessage(u"Online Consistency Aborted");
+        // Even if a rule has hidden it by now: its reply carries others.
+        m_communication.ReadParameter(ids[i], false);
+        ReportProgress(static_cast<int32_t>((i + 1) * 100 / ids.size()));
+    }
+}
+
+void COnlineConsistencyService::ReportProgress(int32_t percent) {
+    m_notification.SignalProgress({}, percent, true);
+    m_uiManager.NotifyAll(ConsistencyProgress, CConversions::int_to_string(percent));
+}

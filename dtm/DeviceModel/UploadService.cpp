@@ -1,0 +1,72 @@
+#include "dtm/DeviceModel/UploadService.h"
+
+#include "dtm/DeviceModel/AdaptToValues.h"
+#include "dtm/DeviceModel/DataSetImage.h"
+#include "dtm/DeviceModel/DataSetLock.h"
+#include "dtm/DeviceModel/ICommonServices.h"
+#include "dtm/DeviceModel/ICommunication.h"
+#include "dtm/DeviceModel/IParameterBufferAdministration.h"
+#include "dtm/DeviceModel/IParameters.h"
+#include "dtm/base/LanguageSupport.h"
+#include "dtm/fdtbase/IPersistenceManager.h"
+#include "platform/text/Format.h"
+
+#include <optional>
+
+namespace {
+constexpr CTransfer::Texts UploadTexts{
+    .progress = u"UPLOAD_SERVICE_PROGRESS",
+    .started = u"Upload started.",
+    .finished = u"Upload finished.",
+    .aborted = u"Upload aborted. Before image was applied.",
+    .failed = u"Error during Upload. Before image was applied.",
+};
+} // namespace
+
+CUploadService::CUploadService(const CUpDownLoadEnvironment& environment)
+    : CTransfer(environment, UploadTexts) {}
+
+bool CUploadService::PerformUploadFromDevice(bool& aborted) {
+    IVirtualMemory& offline = Environment().parameters.GetDataSet(OfflineDataSet);
+    std::optional<CDataSetImage> before;
+
+    const Outcome outcome = Run(
+        [&] {
+            before.emplace(offline);
+            PrepareParameterList();
+            UploadParameters();
+        },
+        [&](Outcome ended) {
+            if (ended != Outcome::Finished && before) {
+                before->Restore();
+                AdaptToValues(offline);
+            }
+            if (ended != Outcome::Aborted) {
+                Environment().persistenceManager.SetDirty();
+                Environment().persistenceManager.SaveRequestIfDirty();
+            }
+        });
+    aborted = outcome == Outcome::Aborted;
+    return outcome == Outcome::Finished;
+}
+
+void CUploadService::UploadParameters() { ReadParameters(ParameterIds().size()); }
+
+void CUploadService::ReadParameters(size_t total) {
+    if (ParameterIds().empty())
+        ReportProgress(50);
+    ForEachParameter(total, [this](int32_t id) { Environment().communication.ReadParameter(id, true); });
+}
+
+bool CUploadService::DiscardUnappliedData() {
+    IVirtualMemory& offline = Environment().parameters.GetDataSet(OfflineDataSet);
+    const CDataSetLock lock(offline);
+    if (auto* edits = offline.GetBufferAdministration())
+        edits->ResetEditBuffer();
+    return true;
+}
+
+std::u16string CUploadService::DescribeFailure(int32_t id) const {
+    return FormatText(GetLanguageSupport().GetText(u"UPLOAD_SERVICE_ERROR_READING_PARAM"),
+                      {Environment().commonServices.GetLookupService().GetNameForID(id), id});
+}
