@@ -1,0 +1,34 @@
+// A pressure transmitter that answers HART commands as a real one does, with a process that moves.
+#pragma once
+
+#include "frame/simulation/Telegram.h"
+#include "frame/simulation/TransmitterState.h"
+
+#include <optional>
+
+namespace Simulation {
+
+/// One thread at a time.
+class SimulatedTransmitter {
+public:
+    explicit SimulatedTransmitter(const TransmitterSettings& settings = {})
+        : m_state(settings) {}
+
+    /// Nothing when the command is meant for another device.
+    std::optional<Telegram> Answer(uint8_t command, std::span<const uint8_t> data);
+    /// How many preambles its replies begin with.
+    uint8_t ResponsePreambles() const { return m_state.responsePreambles; }
+
+    // What people do at the device.
+    void Expose(const Process& process) { m_state.sensor.Expose(process); }
+    void SetWriteProtected(bool isProtected) { m_state.writeProtected = isProtected; }
+    /// What a reference meter in the loop shows, in mA.
+    double ReadMeter() { return m_state.loop.MeterReading(m_state.Measure().percent); }
+
+private:
+    uint8_t Execute(uint8_t command, RequestBytes request, ReplyBytes& reply);
+
+    TransmitterState m_state;
+};
+
+} // namespace Simulation

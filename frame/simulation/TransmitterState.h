@@ -1,0 +1,85 @@
+// What the simulated transmitter keeps.
+#pragma once
+
+#include "frame/simulation/DataBytes.h"
+#include "frame/simulation/LoopOutput.h"
+#include "frame/simulation/MeasuredVariable.h"
+#include "frame/simulation/Sensor.h"
+
+#include <string>
+
+namespace Simulation {
+
+/// What is fixed when the transmitter leaves the factory.
+struct TransmitterSettings {
+    using AccessCode = std::array<uint8_t, 2>;
+
+    uint8_t revision = 3;
+    /// Another than 46 is another kind of device.
+    uint8_t deviceType = 46;
+    /// One that begins with "RTQ" measures a differential pressure.
+    std::string modelCode = "RTQ51-B";
+    AccessCode accessCodeA{};
+    AccessCode accessCodeB{};
+};
+
+/// Pressures are in Pa.
+struct TransmitterState {
+    explicit TransmitterState(const TransmitterSettings& settings);
+
+    struct Reading {
+        double pressure;
+        /// Where the pressure is between the range values.
+        double pressurePercent;
+        /// What the loop current stands for.
+        double percent;
+    };
+    Reading Measure();
+    double ValueOf(const MeasuredVariable& variable, const Reading& reading) const {
+        return variable.Value(reading.pressure, reading.pressurePercent);
+    }
+
+    /// Of the sensor's limits.
+    const Unit& SensorUnit() const;
+    const Unit& RangeUnit() const;
+
+    bool IsMultidrop() const { return pollingAddress != 0; }
+    /// The sixteen bytes of the additional status.
+    std::array<uint8_t, 16> AdditionalStatus();
+    uint8_t DeviceStatus();
+
+    TransmitterSettings settings;
+    Sensor sensor;
+    LoopOutput loop;
+    MeasuredVariable primary;
+    MeasuredVariable secondary;
+
+    double lowerRange = 0;
+    double upperRange = 40000;
+    double lowerTrimPoint = 0;
+    double upperTrimPoint = Sensor::UpperLimit;
+    float damping = 0.5F;
+
+    uint8_t alarm = 0;
+    uint8_t externalZero = 1;
+    uint8_t temperatureFailure = 0;
+    /// The highest bit chooses between the value and the percentage.
+    uint8_t display = 0x01;
+
+    uint8_t pollingAddress = 0;
+    uint8_t responsePreambles = 5;
+    std::array<uint8_t, 6> tag = PackedText<6>("PT-1001");
+    std::array<uint8_t, 12> descriptor = PackedText<12>("FEED WATER FLOW");
+    std::array<uint8_t, 24> message = PackedText<24>("SIMULATED TRANSMITTER");
+    /// Day, month, years since 1900.
+    std::array<uint8_t, 3> date = {12, 5, 124};
+    std::array<uint8_t, 3> finalAssembly = {0x01, 0xE2, 0x40};
+
+    bool writeProtected = false;
+    bool configurationChanged = false;
+    /// Until the next reply.
+    bool coldStart = false;
+    bool offline = false;
+};
+
+} // namespace Simulation

@@ -1,0 +1,33 @@
+// The engineering units that the transmitter knows.
+#pragma once
+
+#include <cstdint>
+
+namespace Simulation {
+
+enum class Quantity { Pressure, VolumeFlow, MassFlow, Percent, Other };
+
+struct Unit {
+    uint8_t code;
+    Quantity quantity;
+    /// In Pa, m³/s or kg/s.
+    double size;
+    uint8_t sinceRevision = 1;
+
+    bool IsPressure() const { return quantity == Quantity::Pressure; }
+};
+
+namespace UnitCode {
+constexpr uint8_t Psi = 6;
+constexpr uint8_t Millibar = 8;
+constexpr uint8_t Celsius = 32;
+constexpr uint8_t Percent = 57;
+} // namespace UnitCode
+
+/// Null when a transmitter of this revision doesn't know it.
+const Unit* FindUnit(uint8_t code, uint8_t revision);
+
+/// The same amount in another unit; the number itself when the two measure different things.
+double Convert(double value, const Unit& from, const Unit& to);
+
+} // namespace Simulation
