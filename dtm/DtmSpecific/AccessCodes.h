@@ -1,0 +1,19 @@
+// What opens the transmitter's protected command.
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+class IXMLDOMDocument2;
+
+/// Settings of the installation; they never go into a log. Without them the device refuses the command.
+struct AccessCodes {
+    using Code = std::array<uint8_t, 2>;
+
+    Code a{};
+    Code b{};
+};
+
+/// Out of the DTM's settings, which hold them as <add key='AccessCodes' A='0102' B='0304'/>. Codes that are
+/// missing or wrong stay empty.
+AccessCodes ReadAccessCodes(const IXMLDOMDocument2& settings);

@@ -1,0 +1,18 @@
+// Tells the export service what the frame sees of the transmitter.
+#pragma once
+
+#include "dtm/DeviceModel/IInitializer.h"
+
+class CHARTExportService;
+
+/// Never throws: a failure is logged and ends the lists where it happened.
+class CDeviceModelServicesInitializer final : public IInitializer {
+public:
+    explicit CDeviceModelServicesInitializer(CHARTExportService& exportService)
+        : m_exportService(exportService) {}
+
+    void Initialize() override;
+
+private:
+    CHARTExportService& m_exportService;
+};

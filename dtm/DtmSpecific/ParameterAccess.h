@@ -1,0 +1,21 @@
+// Short ways to the transmitter's parameters for the rules that know their kinds.
+#pragma once
+
+#include "dtm/DeviceModel/EnumParameter.h"
+#include "dtm/DeviceModel/IVirtualMemory.h"
+#include "dtm/DeviceModel/NumericParameter.h"
+#include "dtm/DtmSpecific/tables/ParameterId.h"
+
+// Each throws for a parameter that the data set lacks or that is of another kind.
+
+inline CNumericParameter& GetNumber(const IVirtualMemory& dataSet, Transmitter::ParameterId id) {
+    return dynamic_cast<CNumericParameter&>(dataSet.GetPrimitiveParameter(id));
+}
+
+inline CEnumParameter& GetEnumeration(const IVirtualMemory& dataSet, Transmitter::ParameterId id) {
+    return dynamic_cast<CEnumParameter&>(dataSet.GetPrimitiveParameter(id));
+}
+
+inline uint8_t GetCode(const IVirtualMemory& dataSet, Transmitter::ParameterId id) {
+    return dataSet.GetPrimitiveParameter(id).GetValueWrapper().GetUInt8();
+}

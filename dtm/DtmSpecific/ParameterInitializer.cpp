@@ -1,0 +1,70 @@
+#include "dtm/DtmSpecific/ParameterInitializer.h"
+
+#include "dtm/DeviceModel/ParameterFactory.h"
+#include "dtm/DeviceModel/StringParameter.h"
+#include "dtm/DtmSpecific/ParameterDefinition.h"
+#include "dtm/DtmSpecific/ParameterRules.h"
+#include "dtm/DtmSpecific/RangeValues.h"
+#include "dtm/DtmSpecific/RuleUpdater.h"
+#include "dtm/DtmSpecific/TransferFunctionUpdater.h"
+#include "dtm/DtmSpecific/tables/Collections.h"
+#include "dtm/DtmSpecific/tables/StorageOrder.h"
+#include "dtm/DtmSpecific/tables/TransferRules.h"
+#include "dtm/base/CatchOrder.h"
+
+using namespace Transmitter;
+
+void CParameterInitializer::Initialize() {
+    LogErrors([&] {
+        DefineValues();
+        DefineCollections();
+        ApplyTransferRules();
+        AddUpdaters();
+        m_dataSet.RunAllUpdaters();
+    });
+}
+
+void CParameterInitializer::DefineValues() {
+    CParameterFactory factory(m_dataSet, m_commonServices);
+    for (const ParameterId id : StorageOrder)
+        if (const ParameterRow* row = FindParameterRow(id))
+            DefineParameter(*row, factory, m_dataSet);
+
+    auto& name = dynamic_cast<CStringParameter&>(m_dataSet.GetPrimitiveParameter(tag));
+    name.SetDefaultText(u"TAG");
+    name.ApplyDefaultValue();
+}
+
+void CParameterInitializer::DefineCollections() {
+    CParameterFactory factory(m_dataSet, m_commonServices);
+    for (const MeasureRow& measure : Measures)
+        factory.CreateStandardCollectionParameter(measure.id, measure.name)->SetMembers(measure.members);
+    for (const ArrayRow& array : Arrays)
+        factory.CreateHARTIndexArray(array.id, array.name)->SetElements(array.elements);
+}
+
+void CParameterInitializer::ApplyTransferRules() {
+    for (const TransferRule& rule : TransferRules) {
+        CPrimitiveParameter& parameter = m_dataSet.GetPrimitiveParameter(rule.id);
+        // Transfers take the greatest order first, so turn 1 becomes the greatest of all.
+        parameter.SetTransferOrder(0u - rule.turn);
+        parameter.SetWaitTime(rule.waitMilliseconds);
+        for (const ParameterId id : rule.readAgain)
+            parameter.AddDependentParameter(m_dataSet.GetPrimitiveParameter(id));
+    }
+}
+
+void CParameterInitializer::AddUpdaters() {
+    const auto addRule = [&](ParameterId id, CRuleUpdater::Rule rule) {
+        m_dataSet.GetPrimitiveParameter(id).AddUpdater(std::make_unique<CRuleUpdater>(m_dataSet, rule));
+    };
+    addRule(primary_units, PrimaryUnitsRule);
+    addRule(primary_upper_range_limit, OpenRangeUpwards);
+    addRule(primary_lower_range_limit, OpenRangeDownwards);
+    addRule(transmitter_revision, RevisionRule);
+    addRule(M1_Byte, DisplayByteRule);
+
+    for (const OutputRow* output : {&PrimaryOutput, &SecondaryOutput})
+        m_dataSet.GetPrimitiveParameter(output->transferFunction)
+            .AddUpdater(std::make_unique<CTransferFunctionUpdater>(m_dataSet, *output));
+}

@@ -1,0 +1,27 @@
+// Fills a data set with the transmitter's parameters.
+#pragma once
+
+#include "dtm/DeviceModel/IInitializer.h"
+
+class ICommonServices;
+class IVirtualMemory;
+
+/// The data set has the standard HART parameters already. With common services, the parameters' names are
+/// registered. Never throws: a failure is logged and ends the definition where it happened.
+class CParameterInitializer final : public IInitializer {
+public:
+    CParameterInitializer(IVirtualMemory& dataSet, ICommonServices* commonServices)
+        : m_dataSet(dataSet)
+        , m_commonServices(commonServices) {}
+
+    void Initialize() override;
+
+private:
+    void DefineValues();
+    void DefineCollections();
+    void ApplyTransferRules();
+    void AddUpdaters();
+
+    IVirtualMemory& m_dataSet;
+    ICommonServices* m_commonServices;
+};

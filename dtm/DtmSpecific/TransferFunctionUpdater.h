@@ -1,0 +1,30 @@
+// Fits an output of the transmitter to its transfer function.
+#pragma once
+
+#include "dtm/DeviceModel/UpdaterBase.h"
+#include "dtm/DtmSpecific/tables/Outputs.h"
+
+#include <optional>
+
+/// Belongs to the parameter that holds the transfer function. Decides which units, factor and offset apply,
+/// and how the range may be set.
+class CTransferFunctionUpdater final : public CUpdaterBase {
+public:
+    /// The output is a constant of the program.
+    CTransferFunctionUpdater(IVirtualMemory& dataSet, const Transmitter::OutputRow& output)
+        : CUpdaterBase(dataSet, nullptr)
+        , m_output(output) {}
+
+    void AfterValueChanged() override;
+    void AfterRawValueStored() override;
+
+private:
+    void Update();
+    void OfferUnits();
+    void LimitRange();
+    bool IsLinear() const;
+
+    const Transmitter::OutputRow& m_output;
+    /// Tells an edit of the transfer function from a run for its side effects.
+    std::optional<uint8_t> m_lastFunction;
+};

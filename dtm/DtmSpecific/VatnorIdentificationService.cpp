@@ -1,0 +1,42 @@
+#include "dtm/DtmSpecific/VatnorIdentificationService.h"
+
+#include "dtm/DeviceModel/AutoHARTAccessRelease.h"
+#include "dtm/DeviceModel/IParameters.h"
+#include "dtm/DeviceModel/PrimitiveParameter.h"
+#include "dtm/DeviceModel/ValueWrapper.h"
+#include "dtm/DtmSpecific/tables/Identity.h"
+#include "dtm/DtmSpecific/tables/ParameterId.h"
+#include "dtm/base/CatchOrder.h"
+#include "dtm/base/Conversions.h"
+#include "platform/threads/CriticalSection.h"
+
+using namespace Transmitter;
+
+bool CVatnorIdentificationService::IsExpectedDeviceTypeConnected() {
+    return LogErrors(false, [&] {
+        constexpr uint8_t readUniqueIdentifier = 0;
+        HartStatus status;
+        const std::u16string reply = ExchangeOwned(m_access, 10000, readUniqueIdentifier, {}, status);
+        if (reply.empty())
+            return false;
+
+        const std::vector<uint8_t> bytes = CConversions::to_byte_array(reply);
+        const uint8_t revision = bytes.at(5);
+        if (bytes[1] != ManufacturerCode || bytes[2] != DeviceTypeCode || revision < OldestRevision ||
+            revision > NewestRevision)
+            return false;
+        TakeOverRevision(revision);
+        return true;
+    });
+}
+
+uint8_t CVatnorIdentificationService::GetExpectedDeviceType() const { return DeviceTypeCode; }
+
+void CVatnorIdentificationService::TakeOverRevision(uint8_t revision) {
+    const CAutoLock lock(m_parameters.GetCriticalSection());
+    for (const DataSetId dataSet : {OnlineDataSet, OfflineDataSet})
+        m_parameters.GetDataSet(dataSet)
+            .GetPrimitiveParameter(transmitter_revision)
+            .GetValueWrapper()
+            .SetUInt8(revision);
+}

@@ -1,0 +1,24 @@
+// Tells whether the connected device is one of our transmitters.
+#pragma once
+
+#include "dtm/DeviceModel/IIdentificationService.h"
+
+class IHartAccessSynchron;
+class IParameters;
+
+class CVatnorIdentificationService final : public IIdentificationService {
+public:
+    CVatnorIdentificationService(IHartAccessSynchron& access, IParameters& parameters)
+        : m_access(access)
+        , m_parameters(parameters) {}
+
+    /// Fits both data sets to the revision of a transmitter that was recognised.
+    bool IsExpectedDeviceTypeConnected() override;
+    uint8_t GetExpectedDeviceType() const override;
+
+private:
+    void TakeOverRevision(uint8_t revision);
+
+    IHartAccessSynchron& m_access;
+    IParameters& m_parameters;
+};

@@ -1,0 +1,65 @@
+// The two outputs of the transmitter and what depends on their transfer functions.
+#pragma once
+
+#include "dtm/DtmSpecific/tables/ParameterId.h"
+#include "dtm/DtmSpecific/tables/Units.h"
+
+#include <cstdint>
+#include <optional>
+#include <span>
+
+namespace Transmitter {
+
+inline constexpr uint8_t Linear = 0;
+inline constexpr uint8_t AdjustableCutoff = 242;
+inline constexpr uint8_t Percent = 57;
+
+/// A linear output is a pressure, any other one a flow. Revision 1 of the transmitter offers the basic units
+/// only.
+struct OutputRow {
+    ParameterId transferFunction;
+    ParameterId units;
+    std::span<const CPossibleEnumValue> basicPressureUnits;
+    std::span<const CPossibleEnumValue> pressureUnits;
+    std::span<const CPossibleEnumValue> basicFlowUnits;
+    std::span<const CPossibleEnumValue> flowUnits;
+    /// Taken when the present unit is not offered any more; a flow takes percent.
+    uint8_t pressureUnit;
+
+    /// The flow at the upper range value.
+    ParameterId factor;
+    ParameterId cutoff;
+    /// Added to a pressure.
+    ParameterId offset;
+    /// How the transmitter itself shows the pressure.
+    std::optional<ParameterId> display = {};
+};
+
+inline constexpr OutputRow PrimaryOutput = {
+    .transferFunction = primary_output_transfer_function,
+    .units = primary_units,
+    .basicPressureUnits = BasicPressureUnits,
+    .pressureUnits = PrimaryPressureUnits,
+    .basicFlowUnits = PrimaryBasicFlowUnits,
+    .flowUnits = PrimaryFlowUnits,
+    .pressureUnit = 1,
+    .factor = primary_efac_value,
+    .cutoff = varPVUserSqrtValue,
+    .offset = primary_eoff_value,
+    .display = M1_Display,
+};
+
+inline constexpr OutputRow SecondaryOutput = {
+    .transferFunction = secondary_output_transfer_function,
+    .units = secondary_units,
+    .basicPressureUnits = BasicPressureUnits,
+    .pressureUnits = SecondaryPressureUnits,
+    .basicFlowUnits = SecondaryBasicFlowUnits,
+    .flowUnits = SecondaryFlowUnits,
+    .pressureUnit = 6,
+    .factor = secondary_efac_value,
+    .cutoff = varSVUserSqrtValue,
+    .offset = secondary_eoff_value,
+};
+
+} // namespace Transmitter

@@ -1,0 +1,55 @@
+// How the tables describe a parameter.
+#pragma once
+
+#include "dtm/DeviceModel/NumericParameter.h"
+#include "dtm/DeviceModel/PossibleEnumValue.h"
+#include "dtm/DtmSpecific/tables/ParameterId.h"
+
+#include <optional>
+#include <span>
+#include <string_view>
+
+namespace Transmitter {
+
+using enum ValueType;
+using enum AccessMode;
+inline constexpr SignalType Input = SignalType::Input;
+
+/// A row says only what differs from this. Labels, helps and constant units are keys of the language file.
+struct ParameterRow {
+    ParameterId id;
+    std::u16string_view name;
+    ValueType type;
+    AccessMode access = ReadOnly;
+
+    /// What a new device starts with; else 0, or the first entry.
+    std::optional<double> initial = {};
+    /// Narrower than the type.
+    std::optional<CNumericRange> range = {};
+    std::u16string_view format = {};
+    std::u16string_view editFormat = {};
+    /// The number selects an element of an array.
+    bool isIndex = false;
+
+    std::span<const CPossibleEnumValue> entries = {};
+
+    /// In characters.
+    uint32_t length = 0;
+    std::u16string_view text = {};
+
+    std::u16string_view unit = {};
+    /// The enumeration whose current entry is the unit.
+    std::optional<ParameterId> unitFrom = {};
+
+    /// Changes by itself in the device.
+    bool refreshing = false;
+    bool hidden = false;
+    SignalType signal = SignalType::None;
+    /// Not in the device at all if false.
+    bool uploadable = true;
+
+    std::u16string_view label = {};
+    std::u16string_view help = {};
+};
+
+} // namespace Transmitter

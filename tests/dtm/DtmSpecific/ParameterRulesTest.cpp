@@ -1,0 +1,64 @@
+#include "dtm/DtmSpecific/ParameterRules.h"
+
+#include "tests/support/TransmitterDataSets.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using namespace Transmitter;
+
+struct ParameterRulesTest : testing::Test {
+    void Receive(ParameterId id, uint8_t value) { data.SetRawValue(id, &value); }
+    CPrimitiveParameter& Get(ParameterId id) { return data.GetPrimitiveParameter(id); }
+
+    TransmitterDataSets dataSets;
+    CVirtualMemory& data = dataSets.offline;
+};
+
+TEST_F(ParameterRulesTest, TheRevisionDecidesWhatIsOfferedAndLeavesTheRangeAlone) {
+    Get(primary_upper_range_value).GetValueWrapper().SetFloat(12.5F);
+
+    Get(transmitter_revision).GetValueWrapper().SetUInt8(1);
+    EXPECT_FALSE(Get(firmware_version_string).IsVisible());
+    EXPECT_FALSE(Get(sil_mode_state).IsVisible());
+    EXPECT_EQ(Get(primary_upper_range_value).GetUnitParameter(), &Get(primary_units));
+    EXPECT_EQ(GetEnumeration(data, secondary_output_transfer_function).GetEntryCount(), 3u);
+
+    // Nobody knows revision 4: all stays as it was.
+    Get(transmitter_revision).GetValueWrapper().SetUInt8(4);
+    EXPECT_FALSE(Get(firmware_version_string).IsVisible());
+
+    Get(transmitter_revision).GetValueWrapper().SetUInt8(3);
+    EXPECT_TRUE(Get(firmware_version_string).IsVisible());
+    EXPECT_EQ(Get(primary_upper_range_value).GetUnitParameter(), &Get(sensor_units));
+    EXPECT_EQ(GetEnumeration(data, primary_output_transfer_function).GetEntryCount(), 4u);
+
+    EXPECT_EQ(Get(primary_upper_range_value).GetValueWrapper().GetFloat(), 12.5F);
+}
+
+TEST_F(ParameterRulesTest, TheDisplaySettingIsTheUpperBitOfItsByte) {
+    data.CreateEditBuffer();
+    for (const auto& [byte, setting] : {std::pair{0x81, 0x80}, {0x7F, 0}}) {
+        Receive(M1_Byte, static_cast<uint8_t>(byte));
+        EXPECT_EQ(Get(M1_Display).GetValueWrapper().GetUInt8(), setting);
+        EXPECT_TRUE(Get(M1_Display).GetValueWrapper().IsUnchanged());
+    }
+}
+
+TEST_F(ParameterRulesTest, TheSensorTakesTheUnitOfAPressure) {
+    constexpr uint8_t bar = 7;
+    Get(primary_units).GetValueWrapper().SetUInt8(bar);
+    EXPECT_EQ(Get(sensor_units).GetEngineeringValue(), u"7");
+
+    Get(primary_output_transfer_function).GetValueWrapper().SetUInt8(240);
+    EXPECT_EQ(Get(sensor_units).GetEngineeringValue(), u"6");
+
+    // The first revision tells its sensor's unit itself.
+    Get(transmitter_revision).GetValueWrapper().SetUInt8(1);
+    Get(primary_output_transfer_function).GetValueWrapper().SetUInt8(0);
+    Get(primary_units).GetValueWrapper().SetUInt8(bar);
+    EXPECT_EQ(Get(sensor_units).GetEngineeringValue(), u"6");
+}
+
+} // namespace

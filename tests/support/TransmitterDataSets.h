@@ -1,0 +1,30 @@
+// Both data sets of a transmitter as the start-up leaves them; the online one is current.
+#pragma once
+
+#include "dtm/DeviceModel/Parameters.h"
+#include "dtm/DeviceModel/StandardHartParameterInitializer.h"
+#include "dtm/DeviceModel/VirtualMemory.h"
+#include "dtm/DtmSpecific/ParameterAccess.h"
+#include "dtm/DtmSpecific/ParameterInitializer.h"
+#include "tests/support/RecordingCommonServices.h"
+
+struct TransmitterDataSets {
+    TransmitterDataSets() {
+        Fill(online, &commonServices);
+        Fill(offline, nullptr);
+        container.AddDataSet(online, OnlineDataSet);
+        container.AddDataSet(offline, OfflineDataSet);
+        container.SelectDataSet(OnlineDataSet);
+    }
+
+    RecordingCommonServices commonServices;
+    CVirtualMemory online{commonServices, u"OnlineParameters", true};
+    CVirtualMemory offline{commonServices, u"OfflineParameters", false};
+    CParameters container;
+
+private:
+    static void Fill(CVirtualMemory& dataSet, ICommonServices* services) {
+        CStandardHartParameterInitializer(dataSet, services).Initialize();
+        CParameterInitializer(dataSet, services).Initialize();
+    }
+};
