@@ -1,0 +1,64 @@
+// The frame application as the DTM sees it, with a console for its windows.
+#pragma once
+
+#include "dtm/base/IDTMStatus.h"
+#include "dtm/communication/IChannelAdministration.h"
+#include "dtm/documents/IContainerServices.h"
+#include "dtm/documents/IFunctionManager.h"
+#include "dtm/documents/IUIManager.h"
+#include "dtm/fdtbase/IDTMBase.h"
+#include "dtm/fdtbase/IPersistenceManager.h"
+
+#include <optional>
+#include <ostream>
+
+/// Shows progress, errors and messages. It has no user interfaces to notify, no channels and no audit trail,
+/// and leaves questions unanswered. One thread.
+class ConsoleHost final : public IDTMBase,
+                          public IUIManager,
+                          public IFunctionManager,
+                          public IPersistenceManager,
+                          public IContainerServices,
+                          public IDTMStatus,
+                          public IChannelAdministration {
+public:
+    explicit ConsoleHost(std::ostream& console)
+        : m_console(console) {}
+
+    void WriteLine(std::u16string_view text = {});
+
+    IUIManager& GetUIManager() override { return *this; }
+    IFunctionManager& GetFunctionManager() override { return *this; }
+    IPersistenceManager& GetPersistenceManager() override { return *this; }
+    IContainerServices& GetContainerServices() override { return *this; }
+    IDTMStatus& GetDTMStatus() override { return *this; }
+    IChannelAdministration& GetChannelAdministration() override { return *this; }
+
+    void SignalError(std::u16string_view message) override;
+    void SignalProgress(std::u16string_view title, int32_t percent, bool show) override;
+    bool SignalAuditTrailTransaction(bool) override { return false; }
+    void SignalAuditTrailEvent(std::u16string_view) override {}
+    std::u16string UserDialog(std::u16string_view message) override;
+
+    void NotifyAll(int32_t, std::u16string_view) override {}
+    void NotifyControl(std::u16string_view, int32_t, std::u16string_view) override {}
+
+    // Whoever works with the DTM saves after each step; it needs no reminder.
+    void SetDirty() override {}
+    void SaveRequestIfDirty() override {}
+
+    DTMState GetCurrentState() const override { return DTMState::Online; }
+    std::u16string GetLogText() const override { return {}; }
+    void SetDataSetState(DataSetState) override {}
+    void SetModifiedInDevice(bool) override {}
+
+    ComPtr<IChannelConfiguration> CreateChannel(int32_t) override { return {}; }
+    void AddChannel(std::u16string_view, const ComPtr<IChannelConfiguration>&) override {}
+
+private:
+    void EndProgress();
+
+    std::ostream& m_console;
+    /// Percent drawn so far, while the display is open.
+    std::optional<int32_t> m_progress;
+};

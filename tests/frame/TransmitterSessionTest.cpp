@@ -1,0 +1,245 @@
+#include "dtm/DeviceModel/IParameterBufferAdministration.h"
+#include "dtm/DtmSpecific/ParameterAccess.h"
+#include "dtm/DtmSpecific/VatnorDeviceModel.h"
+#include "dtm/DtmSpecific/tables/TransferLists.h"
+#include "frame/SimulatedHartAccess.h"
+#include "platform/threads/Clock.h"
+#include "tests/support/Conversation.h"
+#include "tests/support/RecordingDTMBase.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+#include <utility>
+
+using namespace Simulation;
+using namespace Transmitter;
+using testing::Contains;
+using testing::Each;
+using testing::HasSubstr;
+
+namespace {
+
+constexpr AccessCodes Codes{.a = {0xA1, 0xA2}, .b = {0xB1, 0xB2}};
+
+SimulatedTransmitter CreateTransmitter(uint8_t revision = 3, uint8_t deviceType = 46) {
+    SimulatedTransmitter device(
+        {.revision = revision, .deviceType = deviceType, .accessCodeA = Codes.a, .accessCodeB = Codes.b});
+    device.Expose({.mean = 20000, .swing = 0});
+    return device;
+}
+
+/// All settings that a download may change, as the transmitter tells them.
+std::map<std::string, std::string> GetSettings(SimulatedTransmitter& device) {
+    std::map<std::string, std::string> settings;
+    for (const char* const question : {"12", "13", "14", "15", "130", "133 00", "133 01", "134", "137", "139",
+                                       "141 00", "141 01", "127 0F 01 19 B1B2"})
+        settings[question] = Ask(device, question).substr(4);
+    return settings;
+}
+
+class TransmitterSessionTest : public testing::Test {
+protected:
+    TransmitterSessionTest() {
+        line.observer = [this](uint8_t command, std::span<const uint8_t>, const Telegram*) {
+            commands.push_back(command);
+            if (command == m_faultFollows) {
+                line.Inject(m_fault, m_times);
+                m_faultFollows.reset();
+            }
+        };
+        model.Initialize(base, access, UIServiceVariant::MenuBuilder, nullptr, u"Offline", u"Online");
+    }
+
+    bool Upload() { return model.GetUploadService()->PerformUploadFromDevice(aborted); }
+    bool Download() { return model.GetDownloadService()->PerformDownloadToDevice(aborted); }
+    /// To the exchange after the next one with this command.
+    void InjectAfter(uint8_t command, Fault fault, int times) {
+        m_faultFollows = command;
+        m_fault = fault;
+        m_times = times;
+    }
+
+    IVirtualMemory& Offline() { return model.GetParameters().GetDataSet(OfflineDataSet); }
+    CPrimitiveParameter& operator[](ParameterId id) { return Offline().GetPrimitiveParameter(id); }
+    std::string Text(ParameterId id) { return ToUtf8((*this)[id].GetEngineeringValue()); }
+    void Edit(ParameterId id, std::u16string_view text) {
+        std::u16string error;
+        EXPECT_TRUE((*this)[id].SetFromEngineeringValue(text, error)) << id;
+        Offline().GetBufferAdministration()->ApplyEditBuffer();
+    }
+    std::map<int32_t, std::string> GetConfiguration() {
+        std::map<int32_t, std::string> values;
+        for (const ParameterId id : DownloadList)
+            values[id] = Text(id);
+        return values;
+    }
+
+    TestClock clock;
+    SimulatedTransmitter device = CreateTransmitter();
+    HartLine line{device};
+    SimulatedHartAccess access{line};
+    RecordingDTMBase base;
+    CVatnorDeviceModel model{Codes};
+    std::vector<int> commands;
+    bool aborted = false;
+
+private:
+    std::optional<uint8_t> m_faultFollows;
+    Fault m_fault{};
+    int m_times = 0;
+};
+
+TEST_F(TransmitterSessionTest, AnUploadReadsWhatTheTransmitterHolds) {
+    for (const char* const setting :
+         {"44 07", "35 07 3F000000 3DCCCCCD", "34 3FC00000", "128 00 07 00000000 3C23D70A", "129 01 F2",
+          "128 01 1C 41480000 00000000", "140 01 40A00000", "135 01", "136 00", "138 01", "19 000007",
+          "18 414B71C30C61 18514481705415280630F5E1 1F 0C 63", "127 1F 02 19 80 B1B2", "40 41800000"})
+        EXPECT_EQ(Ask(device, setting).substr(0, 2), "00") << setting;
+
+    EXPECT_TRUE(Upload());
+    const std::pair<ParameterId, const char*> expected[] = {
+        {device_status, "88"}, // configuration changed, current fixed, more status
+        {tag, "PT-1001!"},
+        {primary_units, "7"},
+        {sensor_units, "7"},
+        {primary_value, "0.210000"},
+        {primary_percent_range, "27.50"},
+        {primary_upper_range_limit, "1.0000"},
+        {primary_lower_range_limit, "-1.0000"},
+        {primary_minimum_span, "0.010000"},
+        {primary_output_transfer_function, "0"},
+        {primary_upper_range_value, "0.5000"},
+        {primary_lower_range_value, "0.1000"},
+        {primary_damping_value, "1.50"},
+        {primary_eoff_value, "0.0100"},
+        {secondary_units, "28"},
+        {secondary_value, "6.250000"},
+        {secondary_output_transfer_function, "242"},
+        {varSVUserSqrtValue, "5.00"},
+        {secondary_efac_value, "12.5000"},
+        {hrl_upper_trim_point, "1.000000"},
+        {sensor_serial_number, "   4711"},
+        {analog_value, "16.00"},
+        {analog_alarm_code, "1"},
+        {external_zero_code, "0"},
+        {temp_fail_code, "1"},
+        {firmware_version_string, "3.02.0117 "},
+        {sensor_temp_value, "23.500000"},
+        {electr_temp_value, "27.250000"},
+        {hardware_revision, "2"},
+        {device_id, "1048577"},
+        {message, "SIMULATED TRANSMITTER           "},
+        {descriptor, "FEED WATER FLOW!"},
+        {date, "1999-12-31"},
+        {final_assembly_number, "7"},
+        {xmtr_specific_status_1, "8"},
+        {analog_output_fixed1, "1"},
+        {modelcode, "RTQ51-B         "},
+        {M1_Display, "128"},
+    };
+    for (const auto& [id, text] : expected)
+        EXPECT_EQ(Text(id), text) << id;
+}
+
+TEST_F(TransmitterSessionTest, AConfigurationGoesFromOneTransmitterIntoAnother) {
+    const std::initializer_list<const char*> configurations[] = {
+        {"44 07", "35 07 3F000000 3DCCCCCD", "34 3FC00000", "128 00 07 00000000 3C23D70A", "53 01 08",
+         "128 01 08 00000000 40A00000", "135 01", "136 00", "138 01", "127 1F 02 19 80 B1B2"},
+        {"129 00 F0", "128 00 1C 41480000 00000000", "53 01 07"},
+        {"129 00 F1", "129 01 F0", "128 01 13 41480000 00000000"},
+    };
+    for (const uint8_t revision : {1, 2, 3})
+        for (const auto& configuration : configurations) {
+            SimulatedTransmitter one = CreateTransmitter(revision), other = CreateTransmitter(revision);
+            for (const char* const setting : configuration)
+                EXPECT_EQ(Ask(one, setting).substr(0, 2), "00") << setting;
+            line.Replace(one);
+            EXPECT_TRUE(Upload());
+            line.Replace(other);
+            EXPECT_TRUE(Download());
+            EXPECT_EQ(GetSettings(other), GetSettings(one));
+
+            // Nothing is left to be done.
+            const auto configured = GetConfiguration();
+            EXPECT_TRUE(Upload());
+            EXPECT_EQ(GetConfiguration(), configured);
+        }
+}
+
+TEST_F(TransmitterSessionTest, ATransferThatFailsLeavesTheConfigurationAsTheUserMadeIt) {
+    struct Case {
+        Fault fault;
+        int times;
+        const char* told;
+    };
+    EXPECT_TRUE(Upload());
+    Edit(primary_upper_range_value, u"300");
+    Edit(primary_eoff_value, u"5");
+    Edit(message, u"NOT YET WRITTEN");
+    const auto configured = GetConfiguration();
+
+    for (const Case& broken : {Case{Fault::NoReply, 1, "Error during communication with device!"},
+                               Case{Fault::LateReply, 1, "Error during communication with device!"},
+                               Case{Fault::WrongCommand, 1, "Error during communication with device!"},
+                               Case{Fault::LinkLost, 1, "Error during communication with device!"},
+                               Case{Fault::CommunicationError, 1, "Communication status: 8"},
+                               Case{Fault::Busy, HartLine::Always, "failed because the device is busy"}}) {
+        SCOPED_TRACE(static_cast<int>(broken.fault));
+        for (const bool upload : {true, false}) {
+            base.TakeTold();
+            // Late enough for values of the device to have taken the place of the user's.
+            InjectAfter(upload ? 12 : 53, broken.fault, broken.times);
+            EXPECT_FALSE(upload ? Upload() : Download());
+            EXPECT_FALSE(aborted);
+            EXPECT_EQ(GetConfiguration(), configured);
+            EXPECT_THAT(base.TakeTold(), Contains(HasSubstr(broken.told)));
+            line.Repair();
+        }
+    }
+    EXPECT_TRUE(Download());
+    EXPECT_EQ(GetConfiguration(), configured);
+    EXPECT_EQ(Ask(device, "133 00").substr(4), "000800000000"
+                                               "40A00000");
+}
+
+TEST_F(TransmitterSessionTest, ATransferOutlastsWhatPasses) {
+    InjectAfter(13, Fault::Busy, 11);
+    EXPECT_TRUE(Upload());
+    EXPECT_EQ(Text(message), "SIMULATED TRANSMITTER           ");
+    InjectAfter(34, Fault::Busy, 11);
+    EXPECT_TRUE(Download());
+
+    Edit(message, u"OURS");
+    for (const auto& [fault, available] : {std::pair{Fault::ShortReply, false},
+                                           {Fault::UnknownResponseCode, false},
+                                           {Fault::LongReply, true}}) {
+        InjectAfter(13, fault, 1);
+        EXPECT_TRUE(Upload());
+        EXPECT_EQ((*this)[message].IsAvailable(), available);
+        EXPECT_EQ(Text(message).substr(0, 4), available ? "SIMU" : "OURS");
+    }
+}
+
+TEST_F(TransmitterSessionTest, AnotherDeviceAndAProtectedOneStayAsTheyAre) {
+    SimulatedTransmitter other = CreateTransmitter(3, 47), unknown = CreateTransmitter(4);
+    for (SimulatedTransmitter* const stranger : {&other, &unknown}) {
+        line.Replace(*stranger);
+        EXPECT_FALSE(Upload());
+        EXPECT_FALSE(Download());
+        EXPECT_THAT(base.TakeTold(), Contains("error: ##ERROR_CONNECTED_DEVICE"));
+    }
+    EXPECT_THAT(commands, Each(0));
+
+    line.Replace(device);
+    device.SetWriteProtected(true);
+    const auto settings = GetSettings(device);
+    EXPECT_TRUE(Upload());
+    EXPECT_EQ(Text(write_protect), "1");
+    Edit(primary_upper_range_value, u"300");
+    EXPECT_FALSE(Download());
+    EXPECT_THAT(base.TakeTold(), Contains(HasSubstr("in_write_protect_mode")));
+    EXPECT_EQ(GetSettings(device), settings);
+}
+
+} // namespace

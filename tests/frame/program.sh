@@ -1,0 +1,26 @@
+#!/usr/bin/env bash
+# Runs the program as its users do, twice on one configuration file and once for each trouble.
+set -euo pipefail
+program=$1
+XDG_DATA_HOME=$(mktemp -d)
+export XDG_DATA_HOME
+trap 'rm -r "$XDG_DATA_HOME"' EXIT
+
+# expect STATUS TEXT [CONDITION]: how the program ends, and what it must say.
+expect() {
+    local status=0 said
+    said=$("$program" "${@:3}" </dev/null 2>&1) || status=$?
+    if [ "$status" -ne "$1" ] || ! grep -qF "$2" <<<"$said"; then
+        echo "Expected $1 and \"$2\", got $status and:"
+        echo "$said"
+        exit 1
+    fi
+}
+
+expect 0 "Descriptor                         FEED WATER FLOW"
+expect 0 "Damping: 2.00 s was kept, the transmitter has 0.50 s."
+expect 1 "The transmitter is busy." busy
+expect 1 "The device is write-protected." protected
+expect 1 "This is another device: manufacturer 20, type 99." other
+expect 1 "No device answers." gone
+expect 2 "Usage:" nonsense
