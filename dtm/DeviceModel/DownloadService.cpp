@@ -1,7 +1,6 @@
 #include "dtm/DeviceModel/DownloadService.h"
 
 #include "dtm/DeviceModel/AdaptToValues.h"
-#include "dtm/DeviceModel/DataSetImage.h"
 #include "dtm/DeviceModel/DataSetLock.h"
 #include "dtm/DeviceModel/ICommonServices.h"
 #include "dtm/DeviceModel/ICommunication.h"
@@ -11,8 +10,6 @@
 #include "dtm/documents/UserDialog.h"
 #include "dtm/fdtbase/IPersistenceManager.h"
 #include "platform/text/Format.h"
-
-#include <optional>
 
 namespace {
 constexpr CTransfer::Texts DownloadTexts{
@@ -28,23 +25,12 @@ CDownloadService::CDownloadService(const CUpDownLoadEnvironment& environment)
     : CTransfer(environment, DownloadTexts) {}
 
 bool CDownloadService::PerformDownloadToDevice(bool& aborted) {
-    IVirtualMemory& offline = Environment().parameters.GetDataSet(OfflineDataSet);
-    std::optional<CDataSetImage> before;
-
     const Outcome outcome = Run(
-        [&] {
-            before.emplace(offline);
+        [this] {
             PrepareParameterList();
             DownloadParameters();
         },
-        [&](Outcome ended) {
-            // What the device sent in between took the place of values that were still to be written.
-            if (ended != Outcome::Finished && before) {
-                before->Restore();
-                AdaptToValues(offline);
-            }
-            Environment().persistenceManager.SaveRequestIfDirty();
-        });
+        [this](Outcome) { Environment().persistenceManager.SaveRequestIfDirty(); });
     aborted = outcome == Outcome::Aborted;
     return outcome == Outcome::Finished;
 }

@@ -1,5 +1,7 @@
 #include "dtm/DeviceModel/Transfer.h"
 
+#include "dtm/DeviceModel/AdaptToValues.h"
+#include "dtm/DeviceModel/DataSetImage.h"
 #include "dtm/DeviceModel/IAuditService.h"
 #include "dtm/DeviceModel/ICommonServices.h"
 #include "dtm/DeviceModel/IIdentificationService.h"
@@ -11,6 +13,8 @@
 #include "dtm/base/Logger.h"
 #include "dtm/documents/AuditTrailEvent.h"
 #include "platform/threads/Clock.h"
+
+#include <optional>
 
 namespace {
 /// The frame gets this long to show that something begins.
@@ -50,11 +54,14 @@ CTransfer::Outcome CTransfer::Run(const std::function<void()>& transfer,
 
 CTransfer::Outcome CTransfer::Exchange(const std::function<void()>& transfer,
                                        const std::function<void(Outcome)>& settle) {
+    IVirtualMemory& offline = m_environment.parameters.GetDataSet(OfflineDataSet);
     const IVirtualMemory* previous = nullptr;
+    std::optional<CDataSetImage> before;
     const CBaseException error = KeepError([&] {
         Sleep(PauseBeforeTransfer);
         previous = m_environment.parameters.GetCurrentDataSet();
         m_environment.parameters.SelectDataSet(OfflineDataSet);
+        before.emplace(offline);
         transfer();
     });
 
@@ -67,6 +74,12 @@ CTransfer::Outcome CTransfer::Exchange(const std::function<void()>& transfer,
     if (outcome == Outcome::Finished)
         m_environment.dtmStatus.SetDataSetState(DataSetState::AllDataLoaded);
 
+    // Also after a download: what the device sent in between took the place of values still to be written.
+    if (outcome != Outcome::Finished && before)
+        LogErrors([&] {
+            before->Restore();
+            AdaptToValues(offline);
+        });
     if (previous)
         LogErrors([&] { m_environment.parameters.SelectDataSetByName(*previous); });
     LogErrors([&] { settle(outcome); });

@@ -13,8 +13,9 @@
 class CBaseException;
 
 /// Checks the device, makes the offline data set the current one for the time of the transfer, reports
-/// progress, looks out for aborts and writes the audit trail. Base of the transfer services; runs on the
-/// command worker, only Abort may come from elsewhere.
+/// progress, looks out for aborts and writes the audit trail. One that fails or is aborted leaves the data
+/// set, its edits included, as it was. Base of the transfer services; runs on the command worker, only Abort
+/// may come from elsewhere.
 class CTransfer {
 public:
     enum class Outcome { Finished, Aborted, Failed, WrongDevice };

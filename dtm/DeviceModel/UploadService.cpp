@@ -1,7 +1,5 @@
 #include "dtm/DeviceModel/UploadService.h"
 
-#include "dtm/DeviceModel/AdaptToValues.h"
-#include "dtm/DeviceModel/DataSetImage.h"
 #include "dtm/DeviceModel/DataSetLock.h"
 #include "dtm/DeviceModel/ICommonServices.h"
 #include "dtm/DeviceModel/ICommunication.h"
@@ -10,8 +8,6 @@
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/fdtbase/IPersistenceManager.h"
 #include "platform/text/Format.h"
-
-#include <optional>
 
 namespace {
 constexpr CTransfer::Texts UploadTexts{
@@ -27,24 +23,16 @@ CUploadService::CUploadService(const CUpDownLoadEnvironment& environment)
     : CTransfer(environment, UploadTexts) {}
 
 bool CUploadService::PerformUploadFromDevice(bool& aborted) {
-    IVirtualMemory& offline = Environment().parameters.GetDataSet(OfflineDataSet);
-    std::optional<CDataSetImage> before;
-
     const Outcome outcome = Run(
-        [&] {
-            before.emplace(offline);
+        [this] {
             PrepareParameterList();
             UploadParameters();
         },
-        [&](Outcome ended) {
-            if (ended != Outcome::Finished && before) {
-                before->Restore();
-                AdaptToValues(offline);
-            }
-            if (ended != Outcome::Aborted) {
-                Environment().persistenceManager.SetDirty();
-                Environment().persistenceManager.SaveRequestIfDirty();
-            }
+        [this](Outcome ended) {
+            if (ended == Outcome::Aborted)
+                return;
+            Environment().persistenceManager.SetDirty();
+            Environment().persistenceManager.SaveRequestIfDirty();
         });
     aborted = outcome == Outcome::Aborted;
     return outcome == Outcome::Finished;
