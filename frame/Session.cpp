@@ -1,7 +1,6 @@
 #include "frame/Session.h"
 
 #include "dtm/DeviceModel/AutoHARTAccessRelease.h"
-#include "dtm/DeviceModel/DataSetLock.h"
 #include "dtm/DeviceModel/EnumParameter.h"
 #include "dtm/DeviceModel/IParameterBufferAdministration.h"
 #include "dtm/base/CatchOrder.h"
@@ -127,7 +126,6 @@ bool Session::Change(std::u16string_view label, std::u16string_view value) {
         return false;
     }
 
-    const CDataSetLock lock(Configuration());
     CPrimitiveParameter& parameter = Configuration().GetPrimitiveParameter(line->parameterId);
     std::u16string error = u"This value cannot be changed.";
     if (!parameter.IsWritable() || !SetByPerson(parameter, value, error)) {
@@ -135,7 +133,7 @@ bool Session::Change(std::u16string_view label, std::u16string_view value) {
         return false;
     }
     Configuration().GetBufferAdministration()->ApplyEditBuffer();
-    return true;
+    return Save();
 }
 
 void Session::ShowConfiguration() {
@@ -164,7 +162,7 @@ bool Session::Save() {
     IPersistence& persistence = m_deviceModel.GetPersistenceService()->GetPersistence();
     CreateDirectoryPath(m_file.substr(0, m_file.find_last_of(u"\\/")));
     if (!ReplaceFileContent(m_file, ToUtf8(persistence.WriteToXML()))) {
-        m_console.SignalError(u"The configuration could not be kept in " + m_file);
+        m_console.SignalError(u"The configuration could not be kept in " + FromUtf8(NativePath(m_file)));
         return false;
     }
     persistence.ClearDirty();
