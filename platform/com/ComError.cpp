@@ -47,5 +47,6 @@ void CheckError(HRESULT result) {
     if (SUCCEEDED(result))
         return;
     const auto info = GetErrorInfo();
-    throw info ? _com_error(result, info->description, info->source) : _com_error(result);
+    throw info && info->result == result ? _com_error(result, info->description, info->source)
+                                         : _com_error(result);
 }

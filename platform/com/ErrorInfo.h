@@ -7,6 +7,8 @@
 #include <string>
 
 struct ErrorInfo {
+    /// What the failing call answers: an older failure must not explain a newer one.
+    HRESULT result;
     GUID iid;
     std::u16string source;
     std::u16string description;

@@ -42,6 +42,9 @@ public:
     /// thread. The named interface is then at hand for other threads without a call.
     static ComPtr<ForeignObject> Of(IUnknown* object, const GUID& id);
 
+    /// Whether other threads can use the interface.
+    bool HasProxy(const GUID& id) { return id == IUnknown::iid || FindProxy(id); }
+
     /// What the calling thread may use: the object itself on its own thread, a proxy elsewhere.
     HRESULT GetInterface(const GUID& id, void** object);
 

@@ -19,6 +19,8 @@ public:
         const auto held = ComPtr<IUnknown>::Attach(static_cast<IUnknown*>(offered));
 
         const auto known = ForeignObject::Of(object, id);
+        if (!known->HasProxy(id)) // nobody could use it
+            return E_NOINTERFACE;
         const std::lock_guard guard(m_lock);
         do {
             ++m_last;

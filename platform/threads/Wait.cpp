@@ -13,19 +13,22 @@ using Quit = ThreadQueue::Quit;
 
 std::mutex signalLock;
 
+/// What a wait holds on to: a message that is dispatched meanwhile may let go of the objects.
+using States = std::vector<std::shared_ptr<Waitable::State>>;
+
 /// One wait of one thread. Whoever signals an object ends the wait there and then, so that it counts even
 /// when the object is clear again before the thread runs.
 class PendingWait {
 public:
-    PendingWait(ThreadQueue& thread, WaitList objects, bool all)
+    PendingWait(ThreadQueue& thread, const States& objects, bool all)
         : m_thread(thread)
         , m_objects(objects)
         , m_all(all) {
         const std::lock_guard lock(signalLock);
         if (TryEnd())
             return;
-        for (const Waitable* object : m_objects)
-            object->Shared()->waits.push_back(this);
+        for (const auto& object : m_objects)
+            object->waits.push_back(this);
     }
 
     ThreadQueue& Thread() const { return m_thread; }
@@ -46,14 +49,13 @@ public:
 
     /// Under the lock. The thread may drop this object as soon as the wait has ended.
     bool TryEnd() {
-        const auto signalled = [this](const Waitable* object) {
-            return object->Shared()->IsSignalledFor(m_thread.Id());
-        };
+        const auto signalled = [this](const auto& object) { return object->IsSignalledFor(m_thread.Id()); };
         const auto first = std::ranges::find_if(m_objects, signalled);
         if (first == m_objects.end() || (m_all && !std::ranges::all_of(m_objects, signalled)))
             return false;
-        for (const Waitable* object : m_all ? m_objects : WaitList(first, 1))
-            object->Shared()->Obtain(m_thread.Id());
+        for (auto object = m_all ? m_objects.begin() : first; object != (m_all ? m_objects.end() : first + 1);
+             ++object)
+            (*object)->Obtain(m_thread.Id());
         Leave();
         m_result = WAIT_OBJECT_0 + static_cast<DWORD>(first - m_objects.begin());
         return true;
@@ -63,12 +65,12 @@ private:
     static constexpr DWORD Open = 0xFFFFFFFF;
 
     void Leave() {
-        for (const Waitable* object : m_objects)
-            std::erase(object->Shared()->waits, this);
+        for (const auto& object : m_objects)
+            std::erase(object->waits, this);
     }
 
     ThreadQueue& m_thread;
-    const WaitList m_objects;
+    const States& m_objects;
     const bool m_all;
     std::atomic<DWORD> m_result = Open;
 };
@@ -97,8 +99,16 @@ Clock::time_point Deadline(DWORD milliseconds) {
     return milliseconds == INFINITE ? Never : Now() + std::chrono::milliseconds(milliseconds);
 }
 
+States StatesOf(WaitList objects) {
+    States states;
+    states.reserve(objects.size());
+    for (const Waitable* object : objects)
+        states.push_back(object->Shared());
+    return states;
+}
+
 /// Messages end the wait too, when it is told which of them count.
-DWORD Wait(WaitList objects, bool all, Clock::time_point end, std::optional<Quit> messages = {}) {
+DWORD Wait(const States& objects, bool all, Clock::time_point end, std::optional<Quit> messages = {}) {
     ThreadQueue& own = ThreadQueue::Current();
     PendingWait wait(own, objects, all);
     for (;;) {
@@ -122,8 +132,12 @@ void Pump(size_t most) {
         const auto message = ThreadQueue::Current().Take(Quit::Leave);
         if (!message)
             return;
-        if (!IsInput(message->message))
+        if (IsInput(message->message))
+            continue;
+        try {
             DispatchMessage(*message);
+        } catch (...) { // whoever waits has nothing to do with it
+        }
     }
 }
 
@@ -135,7 +149,7 @@ Waitable::Waitable(std::shared_ptr<State> state)
 Waitable::~Waitable() = default;
 
 DWORD WaitForMultipleObjects(WaitList objects, bool all, DWORD milliseconds) {
-    return Wait(objects, all, Deadline(milliseconds));
+    return Wait(StatesOf(objects), all, Deadline(milliseconds));
 }
 
 DWORD WaitForSingleObject(const Waitable& object, DWORD milliseconds) {
@@ -144,12 +158,13 @@ DWORD WaitForSingleObject(const Waitable& object, DWORD milliseconds) {
 }
 
 DWORD MsgWaitForMultipleObjects(WaitList objects, bool all, DWORD milliseconds) {
-    return Wait(objects, all, Deadline(milliseconds), Quit::Take);
+    return Wait(StatesOf(objects), all, Deadline(milliseconds), Quit::Take);
 }
 
 void PumpMessages() { Pump(std::numeric_limits<size_t>::max()); }
 
-DWORD WaitPumpingMessages(WaitList objects, bool all, DWORD milliseconds) {
+DWORD WaitPumpingMessages(WaitList waitedFor, bool all, DWORD milliseconds) {
+    const States objects = StatesOf(waitedFor);
     const DWORD messages = WAIT_OBJECT_0 + static_cast<DWORD>(objects.size());
     const auto end = Deadline(milliseconds);
     for (;;) {

@@ -32,7 +32,8 @@ private:
 };
 
 /// An event that resets itself releases one waiter and is clear again; a manual one releases all that wait at
-/// the moment when it is set, even when it is reset at once.
+/// the moment when it is set, even when it is reset at once. A thread that is dispatching messages in its
+/// wait at that moment isn't among them.
 class Event final : public Waitable {
 public:
     enum class Reset { Auto, Manual };
@@ -73,11 +74,13 @@ using WaitList = std::span<const Waitable* const>;
 DWORD WaitForMultipleObjects(WaitList objects, bool all, DWORD milliseconds);
 DWORD WaitForSingleObject(const Waitable& object, DWORD milliseconds);
 
-/// As above, and also ends with the number of objects when the calling thread has messages to dispatch.
+/// As above, and also ends with the number of objects when the calling thread has messages to dispatch. Take
+/// them with PeekMessage: PumpMessages leaves a quit request, which would end the next wait at once.
 DWORD MsgWaitForMultipleObjects(WaitList objects, bool all, DWORD milliseconds);
 
 /// Dispatches every message queued for the calling thread. Keyboard and mouse messages (0x100 to 0x108, 0x200
-/// to 0x20D) are thrown away, not postponed; a quit request stays for the loop that owns the thread.
+/// to 0x20D) are thrown away, not postponed; a quit request stays for the loop that owns the thread. What a
+/// message's handler throws is dropped.
 void PumpMessages();
 
 /// Waits while the thread goes on serving its windows and objects; the time-out is for the whole wait.

@@ -8,8 +8,11 @@
 #include <exception>
 #include <expat.h>
 #include <memory>
+#include <numeric>
 #include <optional>
 #include <type_traits>
+
+using namespace std::string_view_literals;
 
 namespace Xml {
 namespace {
@@ -36,6 +39,29 @@ bool IsWellPrefixed(std::u16string_view name) {
                                   name.find(u':', colon + 1) == name.npos);
 }
 
+/// The one encoding besides its own that the parser meets: older Windows programs write it.
+int UseWindows1252(void*, const XML_Char* name, XML_Encoding* encoding) noexcept {
+    static constexpr std::u16string_view known = u"windows-1252";
+    for (const char16_t letter : known) {
+        if (static_cast<char16_t>(*name | 0x20) != (letter | 0x20))
+            return XML_STATUS_ERROR;
+        ++name;
+    }
+    if (*name)
+        return XML_STATUS_ERROR;
+
+    std::iota(std::begin(encoding->map), std::end(encoding->map), 0);
+    // Without characters of their own are 81, 8D, 8F, 90 and 9D.
+    std::ranges::copy(
+        u"\u20AC\x81\u201A\u0192\u201E\u2026\u2020\u2021\u02C6\u2030\u0160\u2039\u0152\x8D\u017D\x8F"
+        u"\x90\u2018\u2019\u201C\u201D\u2022\u2013\u2014\u02DC\u2122\u0161\u203A\u0153\x9D\u017E\u0178"sv,
+        encoding->map + 0x80);
+    encoding->data = nullptr;
+    encoding->convert = nullptr;
+    encoding->release = nullptr;
+    return XML_STATUS_OK;
+}
+
 /// Takes the parser's events and grows the tree. Nothing may be thrown through the parser, so a failure waits
 /// until it has returned.
 class Builder {
@@ -45,6 +71,7 @@ public:
         , m_bytes(bytes)
         , m_parser(XML_ParserCreate(encoding), &XML_ParserFree) {
         XML_SetUserData(m_parser.get(), this);
+        XML_SetUnknownEncodingHandler(m_parser.get(), UseWindows1252, nullptr);
         XML_SetElementHandler(
             m_parser.get(),
             [](void* self, const XML_Char* name, const XML_Char** attributes) {

@@ -3,6 +3,8 @@
 #include "platform/xml/Characters.h"
 
 #include <algorithm>
+#include <list>
+#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -67,11 +69,14 @@ private:
                 m_scope.push_back({attribute.DeclaredPrefix(), attribute.value});
         }
         DeclareFor(element, outer);
-        for (const Node& attribute : element.attributes)
-            DeclareFor(attribute, outer);
         for (const Node& attribute : element.attributes) {
+            const std::u16string_view prefix = DeclareFor(attribute, outer);
             m_out += u' ';
-            WriteAttribute(attribute.name, attribute.value);
+            if (prefix == attribute.Prefix())
+                WriteAttribute(attribute.name, attribute.value);
+            else
+                WriteAttribute(std::u16string(prefix) + u':' + std::u16string(attribute.BaseName()),
+                               attribute.value);
         }
         WriteContent(element);
         m_scope.resize(outer);
@@ -90,20 +95,29 @@ private:
         m_out += u'>';
     }
 
-    /// An element cannot declare a prefix twice: what stands in the scope from `outer` on is its own.
-    void DeclareFor(const Node& node, size_t outer) {
+    /// Gives the prefix to write. An element can use one for a single namespace only: what stands in the
+    /// scope from `outer` on is its own, and an attribute that means another namespace gets another prefix.
+    std::u16string_view DeclareFor(const Node& node, size_t outer) {
+        std::u16string_view prefix = node.Prefix();
         const std::u16string_view uri = node.NamespaceUri();
-        if (uri.empty())
-            return;
-        const std::u16string_view prefix = node.Prefix();
-        const auto nearest =
-            std::find_if(m_scope.rbegin(), m_scope.rend(),
-                         [prefix](const Declared& declared) { return declared.prefix == prefix; });
-        if (nearest != m_scope.rend() && (nearest->uri == uri || nearest.base() > m_scope.begin() + outer))
-            return;
-        m_scope.push_back({prefix, uri});
-        m_out += prefix.empty() ? u" " : u" xmlns:";
-        WriteAttribute(prefix.empty() ? u"xmlns" : prefix, uri);
+        if (uri.empty() || node.IsDeclaration())
+            return prefix;
+        for (;; prefix = m_invented.emplace_back(std::u16string(prefix) + u'_')) {
+            const auto nearest =
+                std::find_if(m_scope.rbegin(), m_scope.rend(),
+                             [&](const Declared& declared) { return declared.prefix == prefix; });
+            const bool isOwn = nearest != m_scope.rend() && nearest.base() > m_scope.begin() + outer;
+            const bool isMeant = nearest != m_scope.rend() && nearest->uri == uri;
+            if (isOwn && !isMeant)
+                continue;
+            if (!isOwn)
+                m_scope.push_back({prefix, uri});
+            if (!isMeant) {
+                m_out += prefix.empty() ? u" " : u" xmlns:";
+                WriteAttribute(prefix.empty() ? u"xmlns" : prefix, uri);
+            }
+            return prefix;
+        }
     }
 
     void WriteAttribute(std::u16string_view name, std::u16string_view value) {
@@ -139,6 +153,7 @@ private:
     }
 
     std::u16string m_out;
+    std::list<std::u16string> m_invented; // prefixes, which the scope refers to
     std::vector<Declared> m_scope;
 };
 } // namespace

@@ -117,8 +117,10 @@ public:
     HRESULT Fail(VARIANT_BOOL byException) override {
         if (byException)
             throw std::runtime_error("thrown by the object");
-        SetErrorInfo(std::make_shared<ErrorInfo>(ErrorInfo{IChannel::iid, u"Channel", u"The line is dead"}));
-        return HresultFromErrorCode(578);
+        const HRESULT result = HresultFromErrorCode(578);
+        SetErrorInfo(
+            std::make_shared<ErrorInfo>(ErrorInfo{result, IChannel::iid, u"Channel", u"The line is dead"}));
+        return result;
     }
 };
 
@@ -230,6 +232,14 @@ TEST_F(Apartments, FailuresComeBackWithTheirExplanation) {
     });
     EXPECT_FALSE(GetErrorInfo());
     Revoke(cookie);
+
+    // Nobody asked what this was; it must not explain another failure.
+    MakeObject<Channel>()->Fail(VARIANT_FALSE);
+    try {
+        CheckError(E_INVALIDARG);
+    } catch (const _com_error& error) {
+        EXPECT_EQ(error.Description(), u"");
+    }
 }
 
 TEST_F(Apartments, LettingGoNeverWaits) {

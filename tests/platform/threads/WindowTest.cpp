@@ -133,6 +133,21 @@ TEST(Window, OneThatKeepsPostingToItselfHoldsUpNoWait) {
     EXPECT_EQ(WaitPumpingMessages(third, 0), WAIT_TIMEOUT);
 }
 
+TEST(Window, APumpingWaitOutlastsWhatItsMessagesDo) {
+    Diary diary;
+    const HWND window = diary.Create();
+    auto event = std::make_unique<Event>(Event::Reset::Manual);
+    diary.onNote = [&](WPARAM second) {
+        if (!second)
+            throw std::string("failed");
+        event->Set();
+        event.reset();
+    };
+    PostMessage(window, Note, 0);
+    PostMessage(window, Note, 1);
+    EXPECT_EQ(WaitPumpingMessages(*event, INFINITE), WAIT_OBJECT_0);
+}
+
 TEST(Window, InputThatArrivesDuringAPumpingWaitIsThrownAway) {
     Diary diary;
     const HWND window = diary.Create();

@@ -109,6 +109,9 @@ TEST(XmlDocument, LoadsFilesInTheirOwnEncoding) {
         EXPECT_TRUE(document.load(path));
         EXPECT_EQ(document.selectSingleNode(u"//@k").text(), u"\u00e9");
     }
+    std::ofstream(file) << "<?xml version='1.0' encoding='Windows-1252'?><a>\x80\x99\x9F</a>";
+    EXPECT_TRUE(document.load(path));
+    EXPECT_EQ(document.text(), u"\u20AC\u2122\u0178");
     std::ofstream(file) << "<a>\n<b></a>";
     EXPECT_FALSE(document.load(path));
     EXPECT_EQ(document.parseError().srcText, u"<b></a>");

@@ -33,6 +33,12 @@ TEST(XmlNode, NamesKeepTheirMeaningWhereverTheyGo) {
     EXPECT_EQ(to.xml(),
               u"<x xmlns=\"w\" xmlns:p=\"other\"><a xmlns=\"u\" xmlns:p=\"v\" p:k=\"1\"><p:b/><c/></a></x>");
     EXPECT_EQ(from.xml(), u"<r xmlns=\"u\" xmlns:p=\"v\"/>");
+
+    // An attribute whose prefix means something else than that of its element.
+    auto document = Loaded(u"<r xmlns:p='u'><p:a/></r>");
+    const auto attribute = document.createNode(NODE_ATTRIBUTE, u"p:k", u"v");
+    document.selectSingleNode(u"//p:a").setAttributeNode(attribute);
+    EXPECT_EQ(document.xml(), u"<r xmlns:p=\"u\"><p:a xmlns:p_=\"v\" p_:k=\"\"/></r>");
 }
 
 TEST(XmlNode, AHandleKeepsTheDocumentOfItsNode) {
