@@ -62,8 +62,10 @@ std::u16string CBaseException::Format(std::u16string_view pattern) const {
 HRESULT CBaseException::ReportError(const CLSID& classId, const IID& interfaceId) const {
     std::u16string progId;
     ProgIDFromCLSID(classId, progId);
-    SetErrorInfo(std::make_shared<ErrorInfo>(ErrorInfo{interfaceId, std::move(progId), GetMessage()}));
-    return HresultFromErrorCode(static_cast<uint16_t>(m_code));
+    const HRESULT result = HresultFromErrorCode(static_cast<uint16_t>(m_code));
+    SetErrorInfo(
+        std::make_shared<ErrorInfo>(ErrorInfo{result, interfaceId, std::move(progId), GetMessage()}));
+    return result;
 }
 
 std::u16string FormatComErrorReport(const _com_error& error) {

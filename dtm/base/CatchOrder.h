@@ -37,6 +37,7 @@ auto PassOnErrors(Body&& body, const std::source_location& place = std::source_l
 
 /// Runs the body; a failure is logged at level 1, under `text`, and the neutral result is given.
 template <class Result, class Body>
+    requires std::is_same_v<std::invoke_result_t<Body>, Result>
 Result LogErrors(Result neutral, Body&& body, std::u16string_view text = {},
                  const std::source_location& place = std::source_location::current()) {
     try {

@@ -69,5 +69,6 @@ void CMessageDecoupler::OnFinalMessage(HWND) {
         const CAutoLock lock(m_lock);
         m_posted.clear();
     }
-    std::exchange(m_owner, nullptr)->OnDecouplerClosed();
+    IDecoupledMessages& owner = *std::exchange(m_owner, nullptr);
+    LogErrors([&] { owner.OnDecouplerClosed(); });
 }

@@ -38,7 +38,10 @@ void CNamespaceManager::SetSelectionNamespaces(IXMLDOMDocument2 document) const 
 }
 
 void CNamespaceManager::AddNamespace(std::u16string_view prefix, std::u16string_view uri) {
-    AppendDeclaration(m_declarations, {prefix, uri});
+    m_uris.insert_or_assign(std::u16string(prefix), std::u16string(uri));
+    m_declarations.clear();
+    for (const auto& [known, knownUri] : m_uris)
+        AppendDeclaration(m_declarations, {known, knownUri});
 }
 
 CFdtCommonNamespaceManager::CFdtCommonNamespaceManager() {

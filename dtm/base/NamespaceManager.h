@@ -3,6 +3,7 @@
 
 #include "platform/xml/Dom.h"
 
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -11,6 +12,7 @@ class INamespaceManager {
 public:
     virtual ~INamespaceManager() = default;
     virtual void SetSelectionNamespaces(IXMLDOMDocument2 document) const = 0;
+    /// A prefix that is there already gets the new URI.
     virtual void AddNamespace(std::u16string_view prefix, std::u16string_view uri) = 0;
 };
 
@@ -27,6 +29,7 @@ public:
     void AddNamespace(std::u16string_view prefix, std::u16string_view uri) override;
 
 private:
+    std::map<std::u16string, std::u16string> m_uris;
     std::u16string m_declarations;
 };
 

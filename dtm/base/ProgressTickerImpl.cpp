@@ -28,8 +28,11 @@ void CProgressTickerImpl::Terminate() {
     if (GetState() == State::NotStarted)
         return;
     m_quit.Set();
-    WaitPumpingMessages(*m_thread, INFINITE);
+    const std::shared_ptr<Thread> thread = m_thread;
+    WaitPumpingMessages(*thread, INFINITE);
     const CAutoLock lock(m_lock);
+    if (m_thread != thread) // a message dispatched meanwhile has terminated the ticker too
+        return;
     m_thread.reset();
     m_state = State::NotStarted;
     m_quit.Clear();

@@ -46,7 +46,7 @@ private:
     Event m_stop{Event::Reset::Auto};
     Event m_quit{Event::Reset::Manual};
     Event m_idle{Event::Reset::Manual, true};
-    std::unique_ptr<Thread> m_thread;
+    std::shared_ptr<Thread> m_thread;
     Run m_run; // written only while no run is active
 
     mutable CriticalSection m_lock; // guards what follows

@@ -89,6 +89,7 @@ TEST_F(ProgressTicker, AStopWithoutARunDoesNotEndTheNext) {
 TEST_F(ProgressTicker, TerminatingEndsTheRunAndItCanStartAgain) {
     EXPECT_TRUE(ticker->RunTimedProgress(300, 1000, u"Closing"));
     clock.Turn(300);
+    PostCall(GetCurrentThreadId(), [this] { ticker->Terminate(); }); // arrives while the other one waits
     ticker->Terminate();
     EXPECT_THAT(frame.Seen(), ElementsAre(0, 30, 100 + Closed));
     EXPECT_EQ(ticker->GetState(), State::NotStarted);

@@ -84,6 +84,7 @@ TEST(XMLLoader, InstallsThePrefixesOfQueries) {
     CNamespaceManager own;
     EXPECT_FALSE(loader->LoadFromString(text, false, own).selectSingleNode(u"//own:DtmDeviceType"));
     own.AddNamespace(u"other", u"x-schema:DTMFunctionsSchema.xml");
+    own.AddNamespace(u"own", u"x-schema:DTMFunctionsSchema.xml");
     own.AddNamespace(u"own", u"x-schema:FDTDataTypesSchema.xml");
     EXPECT_TRUE(loader->LoadFromString(text, false, own).selectSingleNode(u"/other:a/own:DtmDeviceType"));
 
