@@ -55,10 +55,14 @@ void CParameterInitializer::ApplyTransferRules() {
 }
 
 void CParameterInitializer::AddUpdaters() {
-    const auto addRule = [&](ParameterId id, CRuleUpdater::Rule rule) {
-        m_dataSet.GetPrimitiveParameter(id).AddUpdater(std::make_unique<CRuleUpdater>(m_dataSet, rule));
+    using Runs = CRuleUpdater::Runs;
+    const auto addRule = [&](ParameterId id, CRuleUpdater::Rule rule, Runs runs = Runs::Always) {
+        m_dataSet.GetPrimitiveParameter(id).AddUpdater(std::make_unique<CRuleUpdater>(m_dataSet, rule, runs));
     };
     addRule(primary_units, PrimaryUnitsRule);
+    addRule(primary_units, PrimaryUnitsEditRule, Runs::AfterEdits);
+    addRule(primary_upper_range_value, TakeShownRangeUnit, Runs::AfterEdits);
+    addRule(primary_lower_range_value, TakeShownRangeUnit, Runs::AfterEdits);
     addRule(primary_upper_range_limit, OpenRangeUpwards);
     addRule(primary_lower_range_limit, OpenRangeDownwards);
     addRule(transmitter_revision, RevisionRule);

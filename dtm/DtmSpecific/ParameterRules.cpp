@@ -1,6 +1,7 @@
 #include "dtm/DtmSpecific/ParameterRules.h"
 
 #include "dtm/DtmSpecific/ParameterAccess.h"
+#include "dtm/DtmSpecific/RangeValues.h"
 #include "dtm/DtmSpecific/tables/Enumerations.h"
 #include "dtm/DtmSpecific/tables/Identity.h"
 #include "dtm/DtmSpecific/tables/Outputs.h"
@@ -15,6 +16,11 @@ void PrimaryUnitsRule(IVirtualMemory& dataSet) {
     dataSet.GetPrimitiveParameter(sensor_units)
         .GetValueWrapper()
         .SetUInt8(linear ? GetCode(dataSet, primary_units) : psi);
+}
+
+void PrimaryUnitsEditRule(IVirtualMemory& dataSet) {
+    if (GetCode(dataSet, primary_output_transfer_function) == Linear)
+        TakeShownRangeUnit(dataSet);
 }
 
 void DisplayByteRule(IVirtualMemory& dataSet) {
@@ -39,4 +45,6 @@ void RevisionRule(IVirtualMemory& dataSet) {
     const std::span<const CPossibleEnumValue> functions = TransferFunctions;
     for (const ParameterId id : {primary_output_transfer_function, secondary_output_transfer_function})
         GetEnumeration(dataSet, id).SetPossibleValues(revision == 1 ? functions.first(3) : functions);
+    // The range has changed over to a unit that revision 1 doesn't keep up with the primary one.
+    PrimaryUnitsRule(dataSet);
 }

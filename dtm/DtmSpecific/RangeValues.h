@@ -11,5 +11,6 @@ void OpenRangeUpwards(IVirtualMemory& dataSet);
 /// A flow begins at zero.
 void LimitRangeToFlow(IVirtualMemory& dataSet);
 
-/// The range is written together with a unit, which must be the one that the user sees beside it.
+/// The range is written together with a unit. When the user has entered it, or chosen a unit for it, that is
+/// the unit that stands beside it; otherwise it stays the one in which the transmitter told it.
 void TakeShownRangeUnit(IVirtualMemory& dataSet);

@@ -1,4 +1,4 @@
-// An updater that does the same whether its value was changed or received.
+// An updater that does one thing when its value changes.
 #pragma once
 
 #include "dtm/DeviceModel/UpdaterBase.h"
@@ -7,13 +7,20 @@ class CRuleUpdater final : public CUpdaterBase {
 public:
     using Rule = void (*)(IVirtualMemory& dataSet);
 
-    CRuleUpdater(IVirtualMemory& dataSet, Rule rule)
+    enum class Runs { Always, AfterEdits };
+
+    CRuleUpdater(IVirtualMemory& dataSet, Rule rule, Runs runs = Runs::Always)
         : CUpdaterBase(dataSet, nullptr)
-        , m_rule(rule) {}
+        , m_rule(rule)
+        , m_runs(runs) {}
 
     void AfterValueChanged() override { m_rule(DataSet()); }
-    void AfterRawValueStored() override { m_rule(DataSet()); }
+    void AfterRawValueStored() override {
+        if (m_runs == Runs::Always)
+            m_rule(DataSet());
+    }
 
 private:
     Rule m_rule;
+    Runs m_runs;
 };

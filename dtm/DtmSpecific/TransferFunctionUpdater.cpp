@@ -46,7 +46,10 @@ void CTransferFunctionUpdater::OfferUnits() {
         units.SetPossibleValues(basic ? m_output.basicFlowUnits : m_output.flowUnits);
 
     if (!units.IsDefinedValue(units.GetValue())) {
+        // Nobody has chosen the new unit: the range stays what it was, in the unit that it was entered in.
+        const uint8_t rangeUnit = GetCode(DataSet(), varPVRangeUnits);
         units.GetValueWrapper().SetUInt8(IsLinear() ? m_output.pressureUnit : Percent);
+        GetEnumeration(DataSet(), varPVRangeUnits).GetValueWrapper().SetUInt8(rangeUnit);
         units.SetValueState(ValueState::Substituted);
     }
 }

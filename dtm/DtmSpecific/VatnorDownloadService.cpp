@@ -4,7 +4,6 @@
 #include "dtm/DeviceModel/ICommunication.h"
 #include "dtm/DeviceModel/IParameters.h"
 #include "dtm/DtmSpecific/ParameterAccess.h"
-#include "dtm/DtmSpecific/RangeValues.h"
 #include "platform/text/Format.h"
 #include "platform/threads/Clock.h"
 
@@ -58,8 +57,6 @@ bool CVatnorDownloadService::PrepareParameter(ParameterId id, const SavedValues&
         if (IsLeftOut(id, *output))
             return false;
     }
-    if (id == primary_upper_range_value || id == primary_lower_range_value)
-        TakeShownRangeUnit(Offline());
     return true;
 }
 

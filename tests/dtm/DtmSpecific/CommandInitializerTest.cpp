@@ -42,7 +42,7 @@ TEST_F(CommandInitializerTest, ReadsTheIdentity) {
 }
 
 TEST_F(CommandInitializerTest, WritesTheRangeWithItsUnit) {
-    Value(varPVRangeUnits).SetUInt8(7);
+    Value(primary_units).SetUInt8(7);
     Value(primary_upper_range_value).SetFloat(2);
     device.Expect(35, "07 40000000 00000000").Reply("07 40000000 00000000");
     service.WriteParameter(primary_upper_range_value, false);

@@ -111,6 +111,25 @@ TEST(VatnorDownloadServiceTest, AFlowModelGetsItsUnitAndFlowButNoOffsets) {
                             StartsWith("18 "), StartsWith("18 "), StartsWith("17 ")));
 }
 
+TEST(VatnorDownloadServiceTest, ARangeThatNobodyTouchedStaysWhatItIs) {
+    struct Case {
+        uint8_t revision; // of the transmitter that is replaced by one of revision 3
+        std::u16string_view transferFunction;
+    };
+    for (const Case& change : {Case{1, u"0"}, Case{3, u"240"}}) {
+        Plant plant("RTQ51-B", change.revision);
+        const auto range = CConversions::to_byte_array(u"073F00000000000000"); // 0 to 0.5 bar
+        EXPECT_EQ(plant.line.Exchange(44, range)->firstStatus, 0);
+        EXPECT_EQ(plant.line.Exchange(35, range)->firstStatus, 0);
+        plant.Upload();
+        plant.device = Simulation::SimulatedTransmitter({.accessCodeA = Codes.a, .accessCodeB = Codes.b});
+        plant.Edit(primary_output_transfer_function, change.transferFunction);
+        plant.writes.clear();
+        plant.Download();
+        EXPECT_THAT(plant.writes, testing::Contains("35 073F00000000000000").Times(2));
+    }
+}
+
 TEST(VatnorDownloadServiceTest, WhatWasUploadedGoesBackAsItWas) {
     struct Command {
         uint8_t number;
