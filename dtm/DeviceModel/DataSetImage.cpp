@@ -18,6 +18,6 @@ void CDataSetImage::Restore() const {
     const CDataSetLock lock(m_dataSet);
     m_dataSet.GetBuffer(Buffer::Main) = m_main;
     m_dataSet.GetBuffer(Buffer::Edit) = m_edit;
-    if (auto* administration = m_dataSet.GetBufferAdministration(); administration && !m_modified)
-        administration->ResetModified();
+    if (auto* administration = m_dataSet.GetBufferAdministration())
+        m_modified ? administration->MarkModified() : administration->ResetModified();
 }

@@ -60,9 +60,7 @@ bool CDownloadService::CheckUnappliedData() {
                         Button::Cancel);
     if (answer != UserAnswer::Ok)
         return false;
-    const CDataSetLock lock(offline);
-    edits->ResetEditBuffer();
-    AdaptToValues(offline);
+    DiscardEdits(offline);
     return true;
 }
 

@@ -24,5 +24,6 @@ public:
     /// The bytes of all parameters together: what a stored buffer must have.
     virtual uint32_t GetLayoutSize() const = 0;
     virtual bool IsModified() const = 0;
+    virtual void MarkModified() = 0;
     virtual void ResetModified() = 0;
 };

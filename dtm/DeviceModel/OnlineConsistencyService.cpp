@@ -37,13 +37,9 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet() {
 }
 
 void COnlineConsistencyService::ReadDataSet() {
-    IParameterBufferAdministration* edits = m_dataSet.GetBufferAdministration();
     // A value that the device repeats writes nothing: an edit left here would end up looking like the
     // device's value.
-    if (edits) {
-        const CDataSetLock lock(m_dataSet);
-        edits->ResetEditBuffer();
-    }
+    DiscardEdits(m_dataSet);
     ReadParameters(ParametersToRead());
     AdaptToValues(m_dataSet);
 }

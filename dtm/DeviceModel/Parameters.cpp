@@ -31,9 +31,10 @@ IVirtualMemory& CParameters::GetDataSet(int32_t id) const {
 }
 
 int32_t CParameters::GetCurrentDataSetId() const {
-    if (!m_current)
+    const IVirtualMemory* current = m_current;
+    if (!current)
         ThrowUnknown();
-    return FindByName(m_current->GetName()).first;
+    return FindByName(current->GetName()).first;
 }
 
 CParameters::DataSets::const_reference CParameters::FindByName(const std::u16string& name) const {

@@ -4,6 +4,7 @@
 #include "dtm/DeviceModel/IParameters.h"
 #include "platform/threads/CriticalSection.h"
 
+#include <atomic>
 #include <map>
 
 class CParameters final : public IParameters {
@@ -24,6 +25,6 @@ private:
     DataSets::const_reference FindByName(const std::u16string& name) const;
 
     DataSets m_dataSets;
-    IVirtualMemory* m_current = nullptr;
+    std::atomic<IVirtualMemory*> m_current = nullptr;
     mutable CriticalSection m_section;
 };

@@ -30,8 +30,8 @@ enum class FurtherAction : uint8_t { Third, Fourth, Fifth, Sixth };
 
 enum class AccessMode : uint8_t { ReadOnly = 0, WriteOnly = 1, ReadWrite = 2, None = 3 };
 
-/// Whether a value was typed by the user, substituted by a rule or received from the device. The re-read of
-/// dependent parameters leaves alone what the user has set.
+/// Whether a value was chosen by the user (only 8-bit enumerations tell), substituted by a rule or received
+/// from the device. The re-read of dependent parameters leaves alone what the user has chosen.
 enum class ValueState : uint8_t { Initial = 0, SetByUser = 1, Substituted = 3, Received = 4 };
 
 enum class SignalType : uint8_t { None = 0, Input = 1, Output = 2 };

@@ -1,6 +1,6 @@
 #include "dtm/DeviceModel/UploadService.h"
 
-#include "dtm/DeviceModel/DataSetLock.h"
+#include "dtm/DeviceModel/AdaptToValues.h"
 #include "dtm/DeviceModel/ICommonServices.h"
 #include "dtm/DeviceModel/ICommunication.h"
 #include "dtm/DeviceModel/IParameterBufferAdministration.h"
@@ -47,10 +47,7 @@ void CUploadService::ReadParameters(size_t total) {
 }
 
 bool CUploadService::DiscardUnappliedData() {
-    IVirtualMemory& offline = Environment().parameters.GetDataSet(OfflineDataSet);
-    const CDataSetLock lock(offline);
-    if (auto* edits = offline.GetBufferAdministration())
-        edits->ResetEditBuffer();
+    DiscardEdits(Environment().parameters.GetDataSet(OfflineDataSet));
     return true;
 }
 

@@ -54,6 +54,7 @@ public:
     void CopyBufferFrom(const CBinaryBuffer& source) override;
     uint32_t GetLayoutSize() const override { return m_main.GetSize(); }
     bool IsModified() const override { return m_modified; }
+    void MarkModified() override { m_modified = true; }
     void ResetModified() override { m_modified = false; }
 
 private:

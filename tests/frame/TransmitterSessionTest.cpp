@@ -203,6 +203,35 @@ TEST_F(TransmitterSessionTest, ATransferThatFailsLeavesTheConfigurationAsTheUser
                                                "40A00000");
 }
 
+TEST_F(TransmitterSessionTest, EditsThatAreDiscardedTakeTheirRulesAlong) {
+    EXPECT_TRUE(Upload());
+    std::u16string error;
+    EXPECT_TRUE((*this)[primary_output_transfer_function].SetFromEngineeringValue(u"240", error));
+    EXPECT_FALSE((*this)[primary_lower_range_value].SetFromEngineeringValue(u"10", error));
+
+    EXPECT_TRUE(model.GetUploadService()->DiscardUnappliedData());
+    line.Inject(Fault::NoReply, HartLine::Always);
+    EXPECT_FALSE(Upload());
+    EXPECT_TRUE(GetEnumeration(Offline(), primary_units).IsDefinedValue(8));
+    Edit(primary_lower_range_value, u"10");
+
+    // What was discarded can be chosen anew, with all that belongs to it.
+    Edit(primary_output_transfer_function, u"240");
+    EXPECT_EQ(Text(primary_efac_value), "100.0000");
+}
+
+TEST_F(TransmitterSessionTest, ARangeTypedOnlineGoesOutInItsUnit) {
+    IVirtualMemory& online = model.GetParameters().GetDataSet(OnlineDataSet);
+    model.GetParameters().SelectDataSet(OnlineDataSet);
+    EXPECT_TRUE(model.GetOnlineConsistencyService()->CreateConsistentOnlineDataSet());
+    std::u16string error;
+    EXPECT_TRUE(online.GetPrimitiveParameter(primary_units).SetFromEngineeringValue(u"6", error));
+    EXPECT_TRUE(
+        online.GetPrimitiveParameter(primary_upper_range_value).SetFromEngineeringValue(u"10", error));
+    model.GetCommunicationService()->WriteParameter(primary_upper_range_value, false);
+    EXPECT_EQ(Ask(device, "15").substr(8, 10), "08442C5E72"); // 10 psi in its own unit
+}
+
 TEST_F(TransmitterSessionTest, ATransferOutlastsWhatPasses) {
     InjectAfter(13, Fault::Busy, 11);
     EXPECT_TRUE(Upload());

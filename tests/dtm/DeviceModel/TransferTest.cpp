@@ -155,6 +155,7 @@ TEST_F(TransferTest, AnUploadThatFailsOrIsAbortedLeavesTheDataSetAndItsEditsAsTh
 
         line.exchange = [&](int32_t id) {
             EXPECT_EQ(data.container.GetCurrentDataSet(), &data.memory);
+            data.memory.ResetModified(); // the frame saves half of the upload
             if (id == SmallDataSet::First)
                 Receive(7);
             else if (ends.abort)
