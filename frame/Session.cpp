@@ -112,8 +112,8 @@ void Session::ShowDifferences(const std::vector<ReportLine>& before) {
     for (const ReportLine& line : ReportConfiguration(Configuration())) {
         const auto kept = std::ranges::find(before, line.parameterId, &ReportLine::parameterId);
         if (kept != before.end() && *kept != line && !line.isMeasured)
-            m_console.WriteLine(FormatText(u"%s: %s was kept, the transmitter has %s.",
-                                           {line.label, WithUnit(*kept), WithUnit(line)}));
+            m_console.WriteLine(FormatText(u"%s: now %s as in the transmitter, before %s.",
+                                           {line.label, WithUnit(line), WithUnit(*kept)}));
     }
 }
 

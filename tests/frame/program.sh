@@ -18,7 +18,7 @@ expect() {
 }
 
 expect 0 "Descriptor                         FEED WATER FLOW"
-expect 0 "Damping: 2.00 s was kept, the transmitter has 0.50 s."
+expect 0 "Damping: now 0.50 s as in the transmitter, before 2.00 s."
 expect 1 "The transmitter is busy." busy
 expect 1 "The device is write-protected." protected
 expect 1 "This is another device: manufacturer 20, type 99." other
