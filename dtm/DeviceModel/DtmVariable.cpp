@@ -152,22 +152,21 @@ void WriteDtmVariable(const IXMLDOMNode& variables, CParameterBase& parameter) {
 
 std::optional<std::u16string> ReadDtmVariable(const IXMLDOMNode& variable,
                                               const CPrimitiveParameter& parameter) {
-    const auto read = [&](std::u16string_view pattern, std::u16string_view attribute) {
-        return CXMLUtilities::GetAttributeValue(variable, pattern, attribute);
+    const auto read = [&](std::u16string_view element, std::u16string_view attribute) {
+        return CXMLUtilities::GetAttributeValue(
+            variable, u"./fdt:Value/fdt:Variant/" + std::u16string(element), attribute, Required::Yes);
     };
     switch (FormOf(parameter.GetValueType())) {
     case Form::Number:
-        return read(u".//fdt:NumberData", u"number");
+        return read(u"fdt:NumberData", u"number");
     case Form::Enumeration:
-        return read(u"./fdt:Value/fdt:Variant/fdt:EnumeratorVariable/fdt:Variable/fdt:EnumeratorEntry",
-                    u"index");
+        return read(u"fdt:EnumeratorVariable/fdt:Variable/fdt:EnumeratorEntry", u"index");
     case Form::BitEnumeration:
-        return read(u"./fdt:Value/fdt:Variant/fdt:BitEnumeratorVariable/fdt:BitVariable/fdt:EnumeratorEntry",
-                    u"index");
+        return read(u"fdt:BitEnumeratorVariable/fdt:BitVariable/fdt:EnumeratorEntry", u"index");
     case Form::Text:
-        return read(u"./fdt:Value/fdt:Variant/fdt:StringData", u"string");
+        return read(u"fdt:StringData", u"string");
     case Form::Time:
-        return read(u"./fdt:Value/fdt:Variant/fdt:TimeData", u"time");
+        return read(u"fdt:TimeData", u"time");
     case Form::None:
         break;
     }

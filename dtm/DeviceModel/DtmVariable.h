@@ -15,7 +15,7 @@ class CPrimitiveParameter;
 void WriteDtmVariable(const IXMLDOMNode& variables, CParameterBase& parameter);
 
 /// What an "fdt:DtmVariable" element says of the parameter's value; nothing for a parameter of a kind without
-/// variables.
+/// variables. Throws when the element has no value of the parameter's kind.
 std::optional<std::u16string> ReadDtmVariable(const IXMLDOMNode& variable,
                                               const CPrimitiveParameter& parameter);
 

@@ -4,6 +4,7 @@
 #include "dtm/DeviceModel/DtmVariable.h"
 #include "dtm/DeviceModel/IAuditService.h"
 #include "dtm/DeviceModel/ICommonServices.h"
+#include "dtm/DeviceModel/IParameterBufferAdministration.h"
 #include "dtm/DeviceModel/IParameters.h"
 #include "dtm/DeviceModel/PrimitiveParameter.h"
 #include "dtm/base/CatchOrder.h"
@@ -60,27 +61,50 @@ void CExportServiceBase::WriteExportedVariables(const IXMLDOMDocument2& document
 
 void CExportServiceBase::ReadExportedVariables(const IXMLDOMDocument2& document) {
     Guard(u"Error during reading exported variables from parameter document.", [&] {
-        for (const IXMLDOMNode& variable : document.selectNodes(u"//ExportedVariables//fdt:DtmVariable"))
-            ReadVariable(variable);
+        IVirtualMemory& dataSet = m_parameters.GetDataSet(OfflineDataSet);
+        IParameterBufferAdministration* edits = dataSet.GetBufferAdministration();
+        const bool userIsEditing = [&] {
+            const CDataSetLock lock(dataSet);
+            return edits && edits->EditBufferDiffers();
+        }();
+        ReadVariables(document.selectNodes(u"//ExportedVariables//fdt:DtmVariable"));
+        // The frame has no way to apply them. Beside a user's edits they wait for the user.
+        if (edits && !userIsEditing) {
+            const CDataSetLock lock(dataSet);
+            edits->ApplyEditBuffer();
+        }
     });
 }
 
-void CExportServiceBase::ReadVariable(const IXMLDOMNode& variable) {
-    std::u16string message;
-    bool taken = false;
-    try {
-        taken = TakeValue(variable, message);
-    } catch (const CBaseException& error) {
-        message =
-            GetLanguageSupport().GetText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM") + error.GetDescription();
-    } catch (...) {
-        message = GetLanguageSupport().GetText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM_UNKNOWN_REASON");
+void CExportServiceBase::ReadVariables(const IXMLDOMNodeList& variables) {
+    // What a variable may be can depend on one further on, as a unit does on the transfer function.
+    IXMLDOMNodeList again;
+    for (const IXMLDOMNode& variable : variables)
+        if (Refusal refusal; !ReadVariable(variable, refusal))
+            again.push_back(variable);
+    for (const IXMLDOMNode& variable : again) {
+        Refusal refusal;
+        if (ReadVariable(variable, refusal))
+            continue;
+        if (!refusal.caption.empty())
+            m_commonServices.GetLogger().Log(IDeviceModelLogger::Error, refusal.caption, refusal.message);
+        m_notification.SignalError(refusal.message);
     }
-    if (!taken)
-        m_notification.SignalError(message);
 }
 
-bool CExportServiceBase::TakeValue(const IXMLDOMNode& variable, std::u16string& error) {
+bool CExportServiceBase::ReadVariable(const IXMLDOMNode& variable, Refusal& refusal) {
+    try {
+        return TakeValue(variable, refusal);
+    } catch (const CBaseException& error) {
+        refusal.message =
+            GetLanguageSupport().GetText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM") + error.GetDescription();
+    } catch (...) {
+        refusal.message = GetLanguageSupport().GetText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM_UNKNOWN_REASON");
+    }
+    return false;
+}
+
+bool CExportServiceBase::TakeValue(const IXMLDOMNode& variable, Refusal& refusal) {
     const std::u16string writeAccess =
         CXMLUtilities::GetAttributeValue(variable, u"./fdt:StatusInformation", u"writeAccess");
     if (!CConversions::to_bool(writeAccess))
@@ -91,24 +115,29 @@ bool CExportServiceBase::TakeValue(const IXMLDOMNode& variable, std::u16string& 
     const IVirtualMemory& dataSet = m_parameters.GetDataSet(OfflineDataSet);
     CParameterBase* parameter = dataSet.GetParameter(id);
     if (!parameter) {
-        error =
+        refusal.message =
             GetLanguageSupport().GetText(u"EXPORT_SERVICE_UNKNOWN_PARAM") + CConversions::int_to_string(id);
         return false;
     }
     auto* primitive = dynamic_cast<CPrimitiveParameter*>(parameter);
     const std::optional<std::u16string> text =
         primitive ? ReadDtmVariable(variable, *primitive) : std::nullopt;
-    return text && SetValue(*primitive, *text, error);
+    // The 0 of an invalid variable stands for a number that cannot be shown.
+    if (text == u"0" && variable.getAttribute(u"statusFlag") == u"invalid")
+        return true;
+    return text && SetValue(*primitive, *text, refusal);
 }
 
 bool CExportServiceBase::SetValue(CPrimitiveParameter& parameter, std::u16string_view text,
-                                  std::u16string& error) {
+                                  Refusal& refusal) {
     std::u16string before;
     {
         const CDataSetLock lock(m_parameters.GetDataSet(OfflineDataSet));
         before = parameter.GetEngineeringValue();
-        if (!parameter.SetFromEngineeringValue(text, error)) {
-            m_commonServices.GetLogger().Log(IDeviceModelLogger::Error, CaptionOfRefusal(parameter), error);
+        if (text == before) // shown rounded: it must not replace the exact value
+            return true;
+        if (!parameter.SetFromEngineeringValue(text, refusal.message)) {
+            refusal.caption = CaptionOfRefusal(parameter);
             return false;
         }
     }

@@ -28,10 +28,17 @@ protected:
     IParameters& Parameters() const { return m_parameters; }
 
 private:
-    void ReadVariable(const IXMLDOMNode& variable);
-    /// False, and a text for the user, for what was refused.
-    bool TakeValue(const IXMLDOMNode& variable, std::u16string& error);
-    bool SetValue(CPrimitiveParameter& parameter, std::u16string_view text, std::u16string& error);
+    /// Why a value was not taken: a caption for the log, if it is to be logged, and a text for the user.
+    struct Refusal {
+        std::u16string_view caption;
+        std::u16string message;
+    };
+
+    void ReadVariables(const IXMLDOMNodeList& variables);
+    // These are false for what was refused.
+    bool ReadVariable(const IXMLDOMNode& variable, Refusal& refusal);
+    bool TakeValue(const IXMLDOMNode& variable, Refusal& refusal);
+    bool SetValue(CPrimitiveParameter& parameter, std::u16string_view text, Refusal& refusal);
     void Audit(const CPrimitiveParameter& parameter, std::u16string_view from, std::u16string_view to);
     template <class Body>
     void Guard(std::u16string_view failure, Body&& body);

@@ -106,7 +106,11 @@ std::vector<int32_t> CHARTExportService::AddProcessChannel(int32_t id, int32_t g
 
     std::vector<int32_t> referenced;
     const CBaseException error = KeepError([&] { referenced = CreateChannel(id, read, write); });
-    success = success && !error.IsSet();
+    if (error.IsSet()) {
+        CommonServices().GetLogger().Log(IDeviceModelLogger::Error, u"A process channel could not be made.",
+                                         error.Format(u"%s %m %d"));
+        success = false;
+    }
     return referenced;
 }
 

@@ -10,6 +10,7 @@
 #include "dtm/documents/IUIManager.h"
 #include "dtm/fdtbase/IDTMBase.h"
 #include "dtm/fdtbase/IPersistenceManager.h"
+#include "platform/com/Object.h"
 #include "platform/text/Utf.h"
 
 #include <algorithm>
@@ -48,6 +49,7 @@ public:
     }
 
     std::vector<std::string> told;
+    std::vector<std::u16string> channelDocuments;
     /// Runs with each notification of the user interfaces.
     std::function<void()> whenNotified = [] {};
     /// The frame's answer to a user dialog.
@@ -97,11 +99,22 @@ public:
         told.emplace_back(modified ? "modified in device" : "not modified in device");
     }
 
-    ComPtr<IChannelConfiguration> CreateChannel(int32_t) override { return {}; }
+    ComPtr<IChannelConfiguration> CreateChannel(int32_t) override { return MakeObject<Channel>(*this); }
     void AddChannel(std::u16string_view id, const ComPtr<IChannelConfiguration>&) override {
         Tell("channel ", id);
     }
 
 private:
+    struct Channel final : ComObject<IChannelConfiguration> {
+        explicit Channel(RecordingDTMBase& owner)
+            : base(owner) {}
+        HRESULT SetChannelId(BSTR) override { return S_OK; }
+        HRESULT AddSupportedProtocol(BSTR, BSTR) override { return S_OK; }
+        HRESULT SetParameterXML(BSTR document) override {
+            return base.channelDocuments.emplace_back(TextOf(document)), S_OK;
+        }
+        RecordingDTMBase& base;
+    };
+
     void Tell(std::string kind, std::u16string_view text) { told.push_back(std::move(kind) + ToUtf8(text)); }
 };

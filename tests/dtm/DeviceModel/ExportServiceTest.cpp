@@ -8,6 +8,7 @@
 #include "dtm/DeviceModel/ParameterFactory.h"
 #include "dtm/DeviceModel/Parameters.h"
 #include "dtm/DeviceModel/VirtualMemory.h"
+#include "dtm/base/XMLUtilities.h"
 #include "platform/com/Object.h"
 #include "tests/support/RecordingCommonServices.h"
 #include "tests/support/RecordingDTMBase.h"
@@ -158,6 +159,40 @@ TEST_F(ExportTest, TakesBackOnlyWhatIsMarkedAsWritable) {
     service.ReadExportedVariables(document);
     EXPECT_EQ(Value(Pressure).GetUInt8(), 50);
     EXPECT_THAT(base.TakeTold(), testing::IsEmpty());
+}
+
+TEST_F(ExportTest, LeavesAValueThatTheFrameDoesNotGive) {
+    const uint8_t beyond = 200; // shown as 0
+    memory.SetRawValue(Pressure, &beyond);
+    service.WriteExportedVariables(document);
+    IXMLDOMNode variable = document.selectSingleNode(u"//fdt:DtmVariable");
+    variable.selectSingleNode(u"fdt:StatusInformation").setAttribute(u"writeAccess", u"1");
+    service.ReadExportedVariables(document);
+    EXPECT_EQ(Value(Pressure).GetUInt8(), beyond);
+    EXPECT_THAT(base.TakeTold(), testing::IsEmpty());
+
+    // The range has numbers, too.
+    CXMLUtilities::RemoveXMLElement(variable.selectSingleNode(u"fdt:Value//fdt:NumberData"));
+    service.ReadExportedVariables(document);
+    EXPECT_EQ(Value(Pressure).GetUInt8(), beyond);
+    EXPECT_THAT(base.TakeTold(), ElementsAre(testing::HasSubstr("EXPORT_SERVICE_ERROR_SETTING_PARAM")));
+}
+
+TEST_F(ExportTest, AppliesWhatItTakesUnlessAUserIsEditing) {
+    memory.CreateEditBuffer();
+    service.WriteExportedVariables(document);
+    document.selectSingleNode(u"//fdt:StatusInformation").setAttribute(u"writeAccess", u"1");
+    const auto take = [&](std::u16string_view number) {
+        document.selectSingleNode(u"//fdt:NumberData").setAttribute(u"number", number);
+        service.ReadExportedVariables(document);
+    };
+    take(u"50");
+    EXPECT_TRUE(memory.IsModified());
+    EXPECT_FALSE(memory.EditBufferDiffers());
+
+    Value(Mode).SetUInt8(2);
+    take(u"60");
+    EXPECT_EQ(memory.GetEditedParameterIds(), (std::vector<int32_t>{Pressure, Mode}));
 }
 
 TEST_F(ExportTest, MakesAProcessChannelForEachParameterThatTheChosenCommandsCarry) {

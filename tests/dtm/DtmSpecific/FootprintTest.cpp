@@ -10,6 +10,7 @@ TEST(FootprintTest, AFurtherDeviceModelFitsInto90KiB) {
     const auto start = [&](CVatnorDeviceModel& model) {
         model.Initialize(base, line, UIServiceVariant::MenuBuilder, nullptr, u"Offline", u"Online");
         base.TakeTold();
+        base.channelDocuments.clear();
     };
     CVatnorDeviceModel first;
     start(first);
