@@ -149,7 +149,10 @@ bool CNumericParameter::SetFromEngineeringValue(std::u16string_view text, std::u
         error = GetRangeErrorText();
         return false;
     }
+    const bool confirmed = *rawValue == m_wrapper.GetDouble();
     m_wrapper.Store(*rawValue);
+    if (confirmed)
+        RunUpdaters(); // the same number may mean something new by now, as in another unit
     return true;
 }
 

@@ -40,34 +40,47 @@ void COnlineConsistencyService::ReadDataSet() {
     // A value that the device repeats writes nothing: an edit left here would end up looking like the
     // device's value.
     DiscardEdits(m_dataSet);
-    ReadParameters(ParametersToRead());
+
+    std::vector<int32_t> visible, hidden;
+    {
+        const CDataSetLock lock(m_dataSet);
+        for (const int32_t id :
+             m_readAll ? m_dataSet.GetReadableParameterIds() : m_dataSet.GetParameterIdsWithUpdaters())
+            (m_dataSet.GetPrimitiveParameter(id).IsVisible() ? visible : hidden).push_back(id);
+    }
+    ReadParameters(OneForEachCommand(std::move(visible)));
+    // What the replies have brought into sight.
+    for (const int32_t id : hidden) {
+        StopIfCanceled();
+        m_communication.ReadParameter(id, true);
+    }
     AdaptToValues(m_dataSet);
 }
 
-/// With an optimizer one visible parameter for each read command is enough: its reply carries the others.
-std::vector<int32_t> COnlineConsistencyService::ParametersToRead() {
-    const CDataSetLock lock(m_dataSet);
-    std::vector<int32_t> ids =
-        m_readAll ? m_dataSet.GetReadableParameterIds() : m_dataSet.GetParameterIdsWithUpdaters();
-    if (ICommunicationOptimizer* optimizer = m_communication.GetCommunicationOptimizer()) {
+/// With an optimizer one parameter for each read command is enough: its reply carries the others.
+std::vector<int32_t> COnlineConsistencyService::OneForEachCommand(std::vector<int32_t> ids) {
+    if (ICommunicationOptimizer* optimizer = m_communication.GetCommunicationOptimizer())
         std::erase_if(ids, [&](int32_t id) {
-            if (!m_dataSet.GetPrimitiveParameter(id).IsVisible() || !optimizer->NeedsRead(id))
+            if (!optimizer->NeedsRead(id))
                 return true;
             optimizer->Insert(id);
             return false;
         });
-    }
     return ids;
 }
 
 void COnlineConsistencyService::ReadParameters(const std::vector<int32_t>& ids) {
     for (size_t i = 0; i < ids.size(); ++i) {
-        if (m_cancelRequested)
-            throw CBaseException::WithMessage(u"Online Consistency Aborted");
+        StopIfCanceled();
         // Even if a rule has hidden it by now: its reply carries others.
         m_communication.ReadParameter(ids[i], false);
         ReportProgress(static_cast<int32_t>((i + 1) * 100 / ids.size()));
     }
+}
+
+void COnlineConsistencyService::StopIfCanceled() const {
+    if (m_cancelRequested)
+        throw CBaseException::WithMessage(u"Online Consistency Aborted");
 }
 
 void COnlineConsistencyService::ReportProgress(int32_t percent) {

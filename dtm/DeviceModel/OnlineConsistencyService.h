@@ -32,8 +32,9 @@ public:
 
 private:
     void ReadDataSet();
-    std::vector<int32_t> ParametersToRead();
+    std::vector<int32_t> OneForEachCommand(std::vector<int32_t> ids);
     void ReadParameters(const std::vector<int32_t>& ids);
+    void StopIfCanceled() const;
     void ReportProgress(int32_t percent);
 
     ICommunication& m_communication;

@@ -16,8 +16,8 @@ using testing::ElementsAre;
 namespace {
 /// A device of two commands: one brings the parameters up to Unit, one the rest.
 struct Line : ICommunication, ICommunicationOptimizer {
-    void ReadParameter(int32_t id, bool) override {
-        read.push_back(id);
+    void ReadParameter(int32_t id, bool onlyVisible) override {
+        (onlyVisible ? readIfVisible : read).push_back(id);
         exchange(id);
     }
     void WriteParameter(int32_t, bool) override {}
@@ -31,7 +31,7 @@ struct Line : ICommunication, ICommunicationOptimizer {
     void ForgetReadCommand(int32_t) override {}
 
     std::function<void(int32_t)> exchange = [](int32_t) {};
-    std::vector<int32_t> read;
+    std::vector<int32_t> read, readIfVisible;
     std::set<bool> covered;
 };
 
@@ -62,6 +62,7 @@ TEST_F(ConsistencyTest, ARunReadsOneVisibleParameterForEachCommand) {
     EXPECT_TRUE(consistency.CreateConsistentOnlineDataSet());
     EXPECT_TRUE(consistency.IsConsistent());
     EXPECT_THAT(line.read, ElementsAre(SmallDataSet::Count, SmallDataSet::Day));
+    EXPECT_THAT(line.readIfVisible, ElementsAre(SmallDataSet::Status)) << "a reply may have shown it";
     EXPECT_EQ(data.Value(SmallDataSet::Count).GetUInt16(), 0);
     EXPECT_EQ(data.Value(SmallDataSet::Second).GetUInt8(), 0);
     EXPECT_THAT(base.TakeTold("ui"), ElementsAre("ui 141 ", "ui 140 0", "ui 140 50", "ui 140 100",
