@@ -37,10 +37,7 @@ void RevisionRule(IVirtualMemory& dataSet) {
     for (const ParameterId id : {firmware_version_string, sil_mode_state, sil_dbase_verify_state})
         dataSet.GetPrimitiveParameter(id).SetVisible(revision == 3);
 
-    CPrimitiveParameter& rangeUnit =
-        dataSet.GetPrimitiveParameter(revision == 1 ? primary_units : sensor_units);
-    for (const ParameterId id : {primary_lower_range_value, primary_upper_range_value})
-        dataSet.GetPrimitiveParameter(id).SetUnitParameter(&rangeUnit);
+    ShowRangeUnit(dataSet);
 
     const std::span<const CPossibleEnumValue> functions = TransferFunctions;
     for (const ParameterId id : {primary_output_transfer_function, secondary_output_transfer_function})

@@ -1,6 +1,7 @@
 #include "dtm/DtmSpecific/RangeValues.h"
 
 #include "dtm/DtmSpecific/ParameterAccess.h"
+#include "dtm/DtmSpecific/tables/Outputs.h"
 
 using namespace Transmitter;
 
@@ -21,6 +22,14 @@ void OpenRangeDownwards(IVirtualMemory& dataSet) {
 void OpenRangeUpwards(IVirtualMemory& dataSet) {
     GetNumber(dataSet, primary_upper_range_value).SetMaximum(widest);
     GetNumber(dataSet, primary_lower_range_value).SetMaximum(widest);
+}
+
+void ShowRangeUnit(IVirtualMemory& dataSet) {
+    const bool isPrimary = GetCode(dataSet, transmitter_revision) == 1 &&
+                           GetCode(dataSet, primary_output_transfer_function) == Linear;
+    CPrimitiveParameter& unit = dataSet.GetPrimitiveParameter(isPrimary ? primary_units : sensor_units);
+    for (const ParameterId id : {primary_lower_range_value, primary_upper_range_value})
+        dataSet.GetPrimitiveParameter(id).SetUnitParameter(&unit);
 }
 
 void LimitRangeToFlow(IVirtualMemory& dataSet) {

@@ -8,6 +8,10 @@ void OpenRange(IVirtualMemory& dataSet);
 void OpenRangeDownwards(IVirtualMemory& dataSet);
 void OpenRangeUpwards(IVirtualMemory& dataSet);
 
+/// Revision 1 has the range in the unit of the primary variable while that is a pressure; otherwise it is
+/// that of the sensor.
+void ShowRangeUnit(IVirtualMemory& dataSet);
+
 /// A flow begins at zero.
 void LimitRangeToFlow(IVirtualMemory& dataSet);
 

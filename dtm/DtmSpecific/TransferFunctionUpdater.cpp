@@ -26,6 +26,7 @@ void CTransferFunctionUpdater::AfterRawValueStored() {
 void CTransferFunctionUpdater::Update() {
     OfferUnits();
     LimitRange();
+    ShowRangeUnit(DataSet());
 
     const auto show = [this](ParameterId id, bool visible) {
         DataSet().GetPrimitiveParameter(id).SetVisible(visible);

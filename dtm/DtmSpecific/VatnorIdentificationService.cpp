@@ -1,6 +1,7 @@
 #include "dtm/DtmSpecific/VatnorIdentificationService.h"
 
 #include "dtm/DeviceModel/AutoHARTAccessRelease.h"
+#include "dtm/DeviceModel/IParameterBufferAdministration.h"
 #include "dtm/DeviceModel/IParameters.h"
 #include "dtm/DeviceModel/PrimitiveParameter.h"
 #include "dtm/DeviceModel/ValueWrapper.h"
@@ -34,9 +35,15 @@ uint8_t CVatnorIdentificationService::GetExpectedDeviceType() const { return Dev
 
 void CVatnorIdentificationService::TakeOverRevision(uint8_t revision) {
     const CAutoLock lock(m_parameters.GetCriticalSection());
-    for (const DataSetId dataSet : {OnlineDataSet, OfflineDataSet})
-        m_parameters.GetDataSet(dataSet)
-            .GetPrimitiveParameter(transmitter_revision)
-            .GetValueWrapper()
-            .SetUInt8(revision);
+    for (const DataSetId id : {OnlineDataSet, OfflineDataSet}) {
+        IVirtualMemory& dataSet = m_parameters.GetDataSet(id);
+        if (dataSet.GetPrimitiveParameter(transmitter_revision).GetValueWrapper().GetUInt8() == revision)
+            continue;
+        IParameterBufferAdministration& buffers = *dataSet.GetBufferAdministration();
+        const bool hasEdits = buffers.EditBufferDiffers(), wasModified = buffers.IsModified();
+        // The revision is the device's, and neither it nor what the rules make of it is an edit.
+        dataSet.SetRawValue(transmitter_revision, &revision);
+        if (!hasEdits && buffers.ApplyEditBuffer() && !wasModified)
+            buffers.ResetModified();
+    }
 }

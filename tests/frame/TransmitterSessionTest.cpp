@@ -232,6 +232,23 @@ TEST_F(TransmitterSessionTest, ARangeTypedOnlineGoesOutInItsUnit) {
     EXPECT_EQ(Ask(device, "15").substr(8, 10), "08442C5E72"); // 10 psi in its own unit
 }
 
+TEST_F(TransmitterSessionTest, AConsistentOnlineDataSetHoldsWhatCameIntoSight) {
+    IVirtualMemory& online = model.GetParameters().GetDataSet(OnlineDataSet);
+    model.GetParameters().SelectDataSet(OnlineDataSet);
+    EXPECT_EQ(Ask(device, "129 00 F2").substr(0, 2), "00");
+    EXPECT_EQ(Ask(device, "140 00 40A00000").substr(0, 2), "00");
+    IOnlineConsistencyService& consistency = *model.GetOnlineConsistencyService();
+    consistency.SetReadAllParameters(true);
+
+    // A command that was refused once is sent again by the next run.
+    line.Inject(Fault::UnknownResponseCode, HartLine::Always);
+    EXPECT_TRUE(consistency.CreateConsistentOnlineDataSet());
+    line.Repair();
+    EXPECT_TRUE(consistency.CreateConsistentOnlineDataSet());
+    EXPECT_EQ(online.GetPrimitiveParameter(varPVUserSqrtValue).GetEngineeringValue(), u"5.00");
+    EXPECT_TRUE(online.GetPrimitiveParameter(modelcode).IsAvailable());
+}
+
 TEST_F(TransmitterSessionTest, ATransferOutlastsWhatPasses) {
     InjectAfter(13, Fault::Busy, 11);
     EXPECT_TRUE(Upload());

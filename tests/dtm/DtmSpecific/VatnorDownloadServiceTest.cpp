@@ -130,6 +130,20 @@ TEST(VatnorDownloadServiceTest, ARangeThatNobodyTouchedStaysWhatItIs) {
     }
 }
 
+TEST(VatnorDownloadServiceTest, ARangeThatIsTypedGoesOutInTheUnitBesideIt) {
+    for (const uint8_t revision : {1, 3}) {
+        Plant plant("RTQ51-B", revision);
+        const auto range = CConversions::to_byte_array(u"084120000000000000"); // 0 to 10 mbar
+        EXPECT_EQ(plant.line.Exchange(35, range)->firstStatus, 0);
+        plant.Upload();
+        plant.writes.clear();
+        plant.Edit(primary_output_transfer_function, u"240");
+        plant.Edit(primary_upper_range_value, u"10"); // the same number, but of psi now
+        plant.Download();
+        EXPECT_THAT(plant.writes, testing::Contains("35 064120000000000000").Times(2));
+    }
+}
+
 TEST(VatnorDownloadServiceTest, WhatWasUploadedGoesBackAsItWas) {
     struct Command {
         uint8_t number;

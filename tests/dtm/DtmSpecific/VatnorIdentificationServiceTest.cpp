@@ -14,6 +14,8 @@ TEST(VatnorIdentificationServiceTest, KnowsItsTransmittersAndTakesOverTheirRevis
         uint8_t revision;
     };
     TransmitterDataSets data;
+    data.online.CreateEditBuffer();
+    data.offline.CreateEditBuffer();
     ScriptedHartAccess device;
     CVatnorIdentificationService service(device, data.container);
     for (const Case& example : {
@@ -29,8 +31,10 @@ TEST(VatnorIdentificationServiceTest, KnowsItsTransmittersAndTakesOverTheirRevis
         SCOPED_TRACE(example.reply);
         device.Expect(0).Reply(example.reply);
         EXPECT_EQ(service.IsExpectedDeviceTypeConnected(), example.expected);
-        for (const CVirtualMemory* dataSet : {&data.online, &data.offline})
+        for (const CVirtualMemory* dataSet : {&data.online, &data.offline}) {
             EXPECT_EQ(GetCode(*dataSet, Transmitter::transmitter_revision), example.revision);
+            EXPECT_FALSE(dataSet->EditBufferDiffers() || dataSet->IsModified()) << "no user has edited it";
+        }
     }
 }
 
