@@ -5,7 +5,6 @@
 #include "dtm/DeviceModel/IParameterBufferAdministration.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/LanguageSupport.h"
-#include "dtm/base/Paths.h"
 #include "dtm/base/StringUtilities.h"
 #include "platform/files/Files.h"
 #include "platform/text/Format.h"

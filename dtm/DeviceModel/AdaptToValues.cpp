@@ -2,7 +2,6 @@
 
 #include "dtm/DeviceModel/DataSetImage.h"
 #include "dtm/DeviceModel/DataSetLock.h"
-#include "dtm/DeviceModel/IParameterBufferAdministration.h"
 #include "dtm/base/CatchOrder.h"
 
 void AdaptToValues(IVirtualMemory& dataSet) {
@@ -12,11 +11,4 @@ void AdaptToValues(IVirtualMemory& dataSet) {
     values.Restore();
     if (error.IsSet())
         error.Throw();
-}
-
-void DiscardEdits(IVirtualMemory& dataSet) {
-    const CDataSetLock lock(dataSet);
-    IParameterBufferAdministration* administration = dataSet.GetBufferAdministration();
-    if (administration && administration->ResetEditBuffer())
-        AdaptToValues(dataSet);
 }

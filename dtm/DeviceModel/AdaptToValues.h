@@ -8,6 +8,3 @@ class IVirtualMemory;
 /// takes a run for a user's change and would set ranges and factors back to their defaults. No other thread
 /// sees those, and the values are kept also when an updater fails, whose error goes on.
 void AdaptToValues(IVirtualMemory& dataSet);
-
-/// Lets go of unapplied edits and of what the rules made of them.
-void DiscardEdits(IVirtualMemory& dataSet);

@@ -3,7 +3,9 @@
 #include "dtm/DeviceModel/CommandDataAssembler.h"
 #include "dtm/DeviceModel/CommandDataDisassembler.h"
 #include "dtm/DeviceModel/ICommunication.h"
+#include "dtm/DeviceModel/ICommunicationOptimizer.h"
 #include "dtm/DeviceModel/IParameters.h"
+#include "dtm/DeviceModel/PrimitiveParameter.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/Conversions.h"
 
@@ -48,9 +50,7 @@ void CCommandAssembler::DisassembleResponse(const CCommandIdentifier& identifier
         return;
     try {
         const CAutoLock lock(m_parameters.GetCriticalSection());
-        CCommandDataDisassembler disassembler(*m_parameters.GetCurrentDataSet(),
-                                              m_communication ? m_communication->GetCommunicationOptimizer()
-                                                              : nullptr);
+        CCommandDataDisassembler disassembler(*m_parameters.GetCurrentDataSet(), GetOptimizer());
         disassembler.DisassembleResponse(transaction->GetResponseItems(), reply);
     } catch (...) {
         MarkReplyUnavailable(identifier);
@@ -68,5 +68,14 @@ void CCommandAssembler::MarkReplyUnavailable(const CCommandIdentifier& identifie
     for (const CTransactionItem& item : transaction->GetResponseItems())
         if (item.GetKind() != CTransactionItem::Kind::Constant)
             // An index that leads nowhere, perhaps the reason for the refusal, must not keep the others.
-            LogErrors([&] { MarkUnavailable(FindItemParameter(item, dataSet), dataSet); });
+            LogErrors([&] {
+                CPrimitiveParameter& parameter = FindItemParameter(item, dataSet);
+                MarkUnavailable(parameter, dataSet);
+                if (ICommunicationOptimizer* optimizer = GetOptimizer())
+                    optimizer->Erase(parameter.GetParameterId()); // it must not count as read
+            });
+}
+
+ICommunicationOptimizer* CCommandAssembler::GetOptimizer() const {
+    return m_communication ? m_communication->GetCommunicationOptimizer() : nullptr;
 }

@@ -8,6 +8,7 @@
 #include <string_view>
 
 class ICommunication;
+class ICommunicationOptimizer;
 class IParameters;
 
 /// Works on the current data set. A command or transaction that the device doesn't know has no bytes and no
@@ -37,6 +38,8 @@ public:
     void MarkReplyUnavailable(const CCommandIdentifier& identifier);
 
 private:
+    ICommunicationOptimizer* GetOptimizer() const;
+
     ICommunication* m_communication;
     IParameters& m_parameters;
     CCommandStore m_store;

@@ -27,7 +27,7 @@ void CCommunicationService::ReadParameter(int32_t id, bool onlyVisible) {
         if (IsToBeRead(id, onlyVisible))
             ExecuteReadCommand(GetCommandIdentifierForParameterRead(id));
         if (ICommunicationOptimizer* optimizer = GetCommunicationOptimizer())
-            optimizer->ForgetReadCommand(id); // a refused reply must not count as read
+            optimizer->Erase(id);
     });
     if (!error.IsSet())
         return;

@@ -1,10 +1,8 @@
 #include "dtm/DeviceModel/DownloadService.h"
 
-#include "dtm/DeviceModel/AdaptToValues.h"
-#include "dtm/DeviceModel/DataSetLock.h"
+#include "dtm/DeviceModel/Edits.h"
 #include "dtm/DeviceModel/ICommonServices.h"
 #include "dtm/DeviceModel/ICommunication.h"
-#include "dtm/DeviceModel/IParameterBufferAdministration.h"
 #include "dtm/DeviceModel/IParameters.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/documents/UserDialog.h"
@@ -44,12 +42,7 @@ void CDownloadService::DownloadParameters() {
 
 bool CDownloadService::CheckUnappliedData() {
     IVirtualMemory& offline = Environment().parameters.GetDataSet(OfflineDataSet);
-    IParameterBufferAdministration* edits = offline.GetBufferAdministration();
-    const auto hasEdits = [&] {
-        const CDataSetLock lock(offline);
-        return edits && edits->EditBufferDiffers();
-    };
-    if (!hasEdits())
+    if (!HasEdits(offline))
         return true;
 
     const CLanguageSupport& language = GetLanguageSupport();

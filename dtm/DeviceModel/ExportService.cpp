@@ -2,6 +2,7 @@
 
 #include "dtm/DeviceModel/DataSetLock.h"
 #include "dtm/DeviceModel/DtmVariable.h"
+#include "dtm/DeviceModel/Edits.h"
 #include "dtm/DeviceModel/IAuditService.h"
 #include "dtm/DeviceModel/ICommonServices.h"
 #include "dtm/DeviceModel/IParameterBufferAdministration.h"
@@ -62,13 +63,10 @@ void CExportServiceBase::WriteExportedVariables(const IXMLDOMDocument2& document
 void CExportServiceBase::ReadExportedVariables(const IXMLDOMDocument2& document) {
     Guard(u"Error during reading exported variables from parameter document.", [&] {
         IVirtualMemory& dataSet = m_parameters.GetDataSet(OfflineDataSet);
-        IParameterBufferAdministration* edits = dataSet.GetBufferAdministration();
-        const bool userIsEditing = [&] {
-            const CDataSetLock lock(dataSet);
-            return edits && edits->EditBufferDiffers();
-        }();
+        const bool userIsEditing = HasEdits(dataSet);
         ReadVariables(document.selectNodes(u"//ExportedVariables//fdt:DtmVariable"));
         // The frame has no way to apply them. Beside a user's edits they wait for the user.
+        IParameterBufferAdministration* edits = dataSet.GetBufferAdministration();
         if (edits && !userIsEditing) {
             const CDataSetLock lock(dataSet);
             edits->ApplyEditBuffer();

@@ -7,6 +7,7 @@
 #include "dtm/DeviceModel/IParameterBufferAdministration.h"
 #include "dtm/DeviceModel/IParameters.h"
 #include "dtm/DeviceModel/PrimitiveParameter.h"
+#include "dtm/DeviceModel/StandardHartParameterInitializer.h"
 #include "dtm/DeviceModel/ValueWrapper.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/IDTMStatus.h"
@@ -24,7 +25,6 @@ constexpr uint32_t RawOwnershipTimeout = 5000;
 constexpr int MaximumRetries = 11;
 constexpr uint32_t RetryPause = 200;
 
-constexpr int32_t DeviceStatusParameter = 0;
 constexpr int32_t ReadAdditionalDeviceStatus = 48;
 
 std::u16string DescribeCommand(std::u16string_view pattern, const CCommandIdentifier& identifier) {

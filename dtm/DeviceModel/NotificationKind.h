@@ -8,6 +8,8 @@ enum NotificationKind : int32_t {
     DTMInfoChanged = 1,
     /// A parameter's id: a differing value came in, or a reply that should have brought one did not.
     ParameterReceived = 100,
+    /// A parameter's id: its updaters ran after an edit.
+    UpdatersRan = 120,
     /// Of a consistency run, in percent.
     ConsistencyProgress = 140,
     ConsistencyRunStarted = 141,

@@ -2,9 +2,9 @@
 
 #include "dtm/DeviceModel/AdaptToValues.h"
 #include "dtm/DeviceModel/DataSetLock.h"
+#include "dtm/DeviceModel/Edits.h"
 #include "dtm/DeviceModel/ICommunication.h"
 #include "dtm/DeviceModel/ICommunicationOptimizer.h"
-#include "dtm/DeviceModel/IParameterBufferAdministration.h"
 #include "dtm/DeviceModel/NotificationKind.h"
 #include "dtm/DeviceModel/PrimitiveParameter.h"
 #include "dtm/base/CatchOrder.h"

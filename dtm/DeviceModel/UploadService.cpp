@@ -1,9 +1,8 @@
 #include "dtm/DeviceModel/UploadService.h"
 
-#include "dtm/DeviceModel/AdaptToValues.h"
+#include "dtm/DeviceModel/Edits.h"
 #include "dtm/DeviceModel/ICommonServices.h"
 #include "dtm/DeviceModel/ICommunication.h"
-#include "dtm/DeviceModel/IParameterBufferAdministration.h"
 #include "dtm/DeviceModel/IParameters.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/fdtbase/IPersistenceManager.h"

@@ -13,9 +13,6 @@
 #include <algorithm>
 
 namespace {
-/// A parameter's id: its updaters ran after an edit.
-constexpr int32_t UpdatersRan = 120;
-
 /// Null for an array or a collection.
 CPrimitiveParameter* AsPrimitive(CParameterBase& parameter) {
     return parameter.GetParameterType() == ParameterKind::Primitive

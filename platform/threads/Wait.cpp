@@ -53,9 +53,8 @@ public:
         const auto first = std::ranges::find_if(m_objects, signalled);
         if (first == m_objects.end() || (m_all && !std::ranges::all_of(m_objects, signalled)))
             return false;
-        for (auto object = m_all ? m_objects.begin() : first; object != (m_all ? m_objects.end() : first + 1);
-             ++object)
-            (*object)->Obtain(m_thread.Id());
+        for (const auto& object : m_all ? std::span(m_objects) : std::span(first, 1))
+            object->Obtain(m_thread.Id());
         Leave();
         m_result = WAIT_OBJECT_0 + static_cast<DWORD>(first - m_objects.begin());
         return true;
