@@ -1,7 +1,7 @@
 // Our own processor time for what goes over the line, against a channel without delay: one HART exchange,
 // from the request's values to those of the reply, and an upload of everything.
-#include "dtm/DeviceModel/CommonServices.h"
-#include "dtm/DeviceModel/HARTCommunicationService.h"
+#include "dtm/DeviceModel/common/CommonServices.h"
+#include "dtm/DeviceModel/exchange/HARTCommunicationService.h"
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"
 #include "frame/SimulatedHartAccess.h"
 #include "platform/threads/Clock.h"

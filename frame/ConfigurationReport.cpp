@@ -1,8 +1,8 @@
 #include "frame/ConfigurationReport.h"
 
-#include "dtm/DeviceModel/BitEnumParameter.h"
-#include "dtm/DeviceModel/DataSetLock.h"
-#include "dtm/DeviceModel/EnumParameter.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
+#include "dtm/DeviceModel/parameters/BitEnumParameter.h"
+#include "dtm/DeviceModel/parameters/EnumParameter.h"
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/base/StringUtilities.h"

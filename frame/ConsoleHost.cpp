@@ -1,7 +1,7 @@
 #include "frame/ConsoleHost.h"
 
 #include "dtm/base/XMLLoader.h"
-#include "dtm/base/XMLUtilities.h"
+#include "dtm/base/xml/XMLUtilities.h"
 #include "platform/text/Utf.h"
 
 void ConsoleHost::WriteLine(std::u16string_view text) {

@@ -1,8 +1,8 @@
 #include "frame/Session.h"
 
-#include "dtm/DeviceModel/AutoHARTAccessRelease.h"
-#include "dtm/DeviceModel/EnumParameter.h"
-#include "dtm/DeviceModel/IParameterBufferAdministration.h"
+#include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
+#include "dtm/DeviceModel/exchange/AutoHARTAccessRelease.h"
+#include "dtm/DeviceModel/parameters/EnumParameter.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/base/StringUtilities.h"

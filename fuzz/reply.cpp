@@ -1,6 +1,6 @@
 // Replies of a device that sends whatever it likes, into parameters of every kind.
-#include "dtm/DeviceModel/CommandDataDisassembler.h"
-#include "dtm/DeviceModel/CommonServices.h"
+#include "dtm/DeviceModel/commands/CommandDataDisassembler.h"
+#include "dtm/DeviceModel/common/CommonServices.h"
 #include "dtm/base/BaseException.h"
 #include "dtm/base/Conversions.h"
 #include "tests/support/SmallDataSet.h"

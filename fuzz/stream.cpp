@@ -1,8 +1,8 @@
 // What a frame hands back as the DTM's saved values: reads, or fails with an exception; what was read is
 // saved and read again as the same.
 #include "dtm/base/BaseException.h"
-#include "dtm/base/Repository.h"
-#include "dtm/base/StreamWrapper.h"
+#include "dtm/base/storage/Repository.h"
+#include "dtm/base/storage/StreamWrapper.h"
 
 #include <cstdlib>
 #include <stdexcept>

@@ -1,6 +1,6 @@
 #include "dtm/DeviceModel/DeviceModelBase.h"
 
-#include "dtm/DeviceModel/IOperations.h"
+#include "dtm/DeviceModel/methods/IOperations.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/fdtbase/IDTMBase.h"

@@ -2,7 +2,7 @@
 
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/Conversions.h"
-#include "dtm/base/XMLUtilities.h"
+#include "dtm/base/xml/XMLUtilities.h"
 
 #include <algorithm>
 

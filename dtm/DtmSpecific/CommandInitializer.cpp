@@ -1,7 +1,7 @@
 #include "dtm/DtmSpecific/CommandInitializer.h"
 
-#include "dtm/DeviceModel/CommandAssembler.h"
-#include "dtm/DeviceModel/CommandSelector.h"
+#include "dtm/DeviceModel/commands/CommandAssembler.h"
+#include "dtm/DeviceModel/commands/CommandSelector.h"
 #include "dtm/DtmSpecific/tables/Commands.h"
 #include "dtm/DtmSpecific/tables/Selections.h"
 #include "dtm/base/CatchOrder.h"

@@ -1,7 +1,7 @@
 // Tells the device model the transmitter's HART commands and which of them read and write a parameter.
 #pragma once
 
-#include "dtm/DeviceModel/IInitializer.h"
+#include "dtm/DeviceModel/common/IInitializer.h"
 #include "dtm/DtmSpecific/AccessCodes.h"
 
 class CCommandAssembler;

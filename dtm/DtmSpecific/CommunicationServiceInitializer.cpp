@@ -1,7 +1,7 @@
 #include "dtm/DtmSpecific/CommunicationServiceInitializer.h"
 
-#include "dtm/DeviceModel/IDownloadService.h"
-#include "dtm/DeviceModel/IUploadService.h"
+#include "dtm/DeviceModel/transfers/IDownloadService.h"
+#include "dtm/DeviceModel/transfers/IUploadService.h"
 #include "dtm/DtmSpecific/tables/TransferLists.h"
 #include "dtm/base/CatchOrder.h"
 

@@ -1,7 +1,7 @@
 // Tells the transfer services which parameters they transfer.
 #pragma once
 
-#include "dtm/DeviceModel/IInitializer.h"
+#include "dtm/DeviceModel/common/IInitializer.h"
 
 class IDownloadService;
 class IUploadService;

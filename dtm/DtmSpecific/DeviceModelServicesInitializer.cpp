@@ -1,6 +1,6 @@
 #include "dtm/DtmSpecific/DeviceModelServicesInitializer.h"
 
-#include "dtm/DeviceModel/HARTExportService.h"
+#include "dtm/DeviceModel/export/HARTExportService.h"
 #include "dtm/DtmSpecific/tables/TransferLists.h"
 #include "dtm/base/CatchOrder.h"
 

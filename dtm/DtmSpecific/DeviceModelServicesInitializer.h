@@ -1,7 +1,7 @@
 // Tells the export service what the frame sees of the transmitter.
 #pragma once
 
-#include "dtm/DeviceModel/IInitializer.h"
+#include "dtm/DeviceModel/common/IInitializer.h"
 
 class CHARTExportService;
 

@@ -1,9 +1,9 @@
 // Short ways to the transmitter's parameters for the rules that know their kinds.
 #pragma once
 
-#include "dtm/DeviceModel/EnumParameter.h"
-#include "dtm/DeviceModel/IVirtualMemory.h"
-#include "dtm/DeviceModel/NumericParameter.h"
+#include "dtm/DeviceModel/datasets/IVirtualMemory.h"
+#include "dtm/DeviceModel/parameters/EnumParameter.h"
+#include "dtm/DeviceModel/parameters/NumericParameter.h"
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 
 // Each throws for a parameter that the data set lacks or that is of another kind.

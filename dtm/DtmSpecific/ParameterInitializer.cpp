@@ -1,7 +1,7 @@
 #include "dtm/DtmSpecific/ParameterInitializer.h"
 
-#include "dtm/DeviceModel/ParameterFactory.h"
-#include "dtm/DeviceModel/StringParameter.h"
+#include "dtm/DeviceModel/parameters/ParameterFactory.h"
+#include "dtm/DeviceModel/parameters/StringParameter.h"
 #include "dtm/DtmSpecific/ParameterDefinition.h"
 #include "dtm/DtmSpecific/ParameterRules.h"
 #include "dtm/DtmSpecific/RangeValues.h"

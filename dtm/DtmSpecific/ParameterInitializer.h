@@ -1,7 +1,7 @@
 // Fills a data set with the transmitter's parameters.
 #pragma once
 
-#include "dtm/DeviceModel/IInitializer.h"
+#include "dtm/DeviceModel/common/IInitializer.h"
 
 class ICommonServices;
 class IVirtualMemory;

@@ -1,7 +1,7 @@
 // An updater that does one thing when its value changes.
 #pragma once
 
-#include "dtm/DeviceModel/UpdaterBase.h"
+#include "dtm/DeviceModel/datasets/UpdaterBase.h"
 
 class CRuleUpdater final : public CUpdaterBase {
 public:

@@ -1,7 +1,7 @@
 // Fits an output of the transmitter to its transfer function.
 #pragma once
 
-#include "dtm/DeviceModel/UpdaterBase.h"
+#include "dtm/DeviceModel/datasets/UpdaterBase.h"
 #include "dtm/DtmSpecific/tables/Outputs.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 // Hands a tag that the device sent to the DTM.
 #pragma once
 
-#include "dtm/DeviceModel/UpdaterBase.h"
+#include "dtm/DeviceModel/datasets/UpdaterBase.h"
 #include "dtm/DtmSpecific/ITagSynchronizer.h"
 
 /// A tag that was edited is not the device's yet: the DTM looks at it in its own time.

@@ -1,7 +1,7 @@
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"
 
-#include "dtm/DeviceModel/HARTExportService.h"
-#include "dtm/DeviceModel/UploadService.h"
+#include "dtm/DeviceModel/export/HARTExportService.h"
+#include "dtm/DeviceModel/transfers/UploadService.h"
 #include "dtm/DtmSpecific/CommandInitializer.h"
 #include "dtm/DtmSpecific/CommunicationServiceInitializer.h"
 #include "dtm/DtmSpecific/DeviceModelServicesInitializer.h"

@@ -1,8 +1,8 @@
 #include "dtm/DtmSpecific/VatnorDownloadService.h"
 
-#include "dtm/DeviceModel/DataSetLock.h"
-#include "dtm/DeviceModel/ICommunication.h"
-#include "dtm/DeviceModel/IParameters.h"
+#include "dtm/DeviceModel/commands/ICommunication.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
+#include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/DtmSpecific/ParameterAccess.h"
 #include "platform/text/Format.h"
 #include "platform/threads/Clock.h"

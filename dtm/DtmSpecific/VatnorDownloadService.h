@@ -1,7 +1,7 @@
 // Writes the offline parameters into the transmitter, in the order and under the rules that it needs.
 #pragma once
 
-#include "dtm/DeviceModel/DownloadService.h"
+#include "dtm/DeviceModel/transfers/DownloadService.h"
 #include "dtm/DtmSpecific/tables/Outputs.h"
 
 #include <map>

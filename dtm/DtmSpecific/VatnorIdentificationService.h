@@ -1,7 +1,7 @@
 // Tells whether the connected device is one of our transmitters.
 #pragma once
 
-#include "dtm/DeviceModel/IIdentificationService.h"
+#include "dtm/DeviceModel/exchange/IIdentificationService.h"
 
 class IHartAccessSynchron;
 class IParameters;

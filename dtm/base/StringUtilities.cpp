@@ -1,7 +1,7 @@
 #include "dtm/base/StringUtilities.h"
 
 #include "dtm/base/Conversions.h"
-#include "dtm/base/StreamBytes.h"
+#include "dtm/base/storage/StreamBytes.h"
 #include "platform/text/CaseMapping.h"
 #include "platform/text/Utf.h"
 

@@ -2,7 +2,7 @@
 
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/XMLLoader.h"
-#include "dtm/base/XMLUtilities.h"
+#include "dtm/base/xml/XMLUtilities.h"
 
 namespace {
 std::u16string_view EventOf(CAuditTrailEvent::Kind kind) {

@@ -2,8 +2,8 @@
 // translated.
 #pragma once
 
-#include "dtm/base/FdtVersionExtenderBase.h"
 #include "dtm/base/IDTMStatus.h"
+#include "dtm/base/versions/FdtVersionExtenderBase.h"
 
 #include <cstdint>
 #include <string_view>

@@ -2,7 +2,7 @@
 
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/XMLLoader.h"
-#include "dtm/base/XMLUtilities.h"
+#include "dtm/base/xml/XMLUtilities.h"
 
 std::u16string CUserDialog::Show(MessageType type, std::u16string_view title, std::u16string_view text,
                                  Buttons buttons, Button defaultButton) const {

@@ -1,4 +1,4 @@
-#include "dtm/DeviceModel/IParameterBufferAdministration.h"
+#include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
 #include "dtm/DtmSpecific/ParameterAccess.h"
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"
 #include "dtm/DtmSpecific/tables/TransferLists.h"

@@ -1,9 +1,9 @@
 // An empty data set that a test fills, and the user interface that listens to it.
 #pragma once
 
-#include "dtm/DeviceModel/BinaryBuffer.h"
-#include "dtm/DeviceModel/ParameterFactory.h"
-#include "dtm/DeviceModel/VirtualMemory.h"
+#include "dtm/DeviceModel/datasets/BinaryBuffer.h"
+#include "dtm/DeviceModel/datasets/VirtualMemory.h"
+#include "dtm/DeviceModel/parameters/ParameterFactory.h"
 #include "tests/support/RecordingCommonServices.h"
 #include "tests/support/RecordingUIManager.h"
 

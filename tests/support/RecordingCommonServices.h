@@ -1,7 +1,7 @@
 // Common services of a device model whose log lines can be read: "1 caption|message" for severity 1.
 #pragma once
 
-#include "dtm/DeviceModel/LookupService.h"
+#include "dtm/DeviceModel/common/LookupService.h"
 #include "platform/text/Utf.h"
 
 #include <string>

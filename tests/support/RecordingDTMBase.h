@@ -1,7 +1,7 @@
 // A DTM base that writes down what it is told: "ui 100 7" for user interfaces, "error: text", and the like.
 #pragma once
 
-#include "dtm/DeviceModel/BaseLibraryInterfaces.h"
+#include "dtm/DeviceModel/common/BaseLibraryInterfaces.h"
 #include "dtm/base/Conversions.h"
 #include "dtm/base/IDTMStatus.h"
 #include "dtm/communication/IChannelAdministration.h"

@@ -1,7 +1,7 @@
 // A rule that only notes when it runs: "changed" or "received".
 #pragma once
 
-#include "dtm/DeviceModel/UpdaterBase.h"
+#include "dtm/DeviceModel/datasets/UpdaterBase.h"
 
 #include <string>
 #include <vector>

@@ -1,14 +1,14 @@
 // A data set with a few real parameters, in a container where it is the current one.
 #pragma once
 
-#include "dtm/DeviceModel/HARTIndexArray.h"
-#include "dtm/DeviceModel/ParameterFactory.h"
-#include "dtm/DeviceModel/Parameters.h"
-#include "dtm/DeviceModel/PrimitiveParameter.h"
-#include "dtm/DeviceModel/StringParameter.h"
-#include "dtm/DeviceModel/UpdaterBase.h"
-#include "dtm/DeviceModel/ValueWrapper.h"
-#include "dtm/DeviceModel/VirtualMemory.h"
+#include "dtm/DeviceModel/datasets/Parameters.h"
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DeviceModel/datasets/UpdaterBase.h"
+#include "dtm/DeviceModel/datasets/ValueWrapper.h"
+#include "dtm/DeviceModel/datasets/VirtualMemory.h"
+#include "dtm/DeviceModel/parameters/HARTIndexArray.h"
+#include "dtm/DeviceModel/parameters/ParameterFactory.h"
+#include "dtm/DeviceModel/parameters/StringParameter.h"
 
 #include <string>
 

@@ -1,9 +1,9 @@
 // Both data sets of a transmitter as the start-up leaves them; the online one is current.
 #pragma once
 
-#include "dtm/DeviceModel/Parameters.h"
-#include "dtm/DeviceModel/StandardHartParameterInitializer.h"
-#include "dtm/DeviceModel/VirtualMemory.h"
+#include "dtm/DeviceModel/datasets/Parameters.h"
+#include "dtm/DeviceModel/datasets/VirtualMemory.h"
+#include "dtm/DeviceModel/parameters/StandardHartParameterInitializer.h"
 #include "dtm/DtmSpecific/ParameterAccess.h"
 #include "dtm/DtmSpecific/ParameterInitializer.h"
 #include "tests/support/RecordingCommonServices.h"

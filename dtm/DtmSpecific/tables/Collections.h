@@ -1,8 +1,8 @@
 // Which parameters belong together, and how commands address them.
 #pragma once
 
-#include "dtm/DeviceModel/HARTIndexArray.h"
-#include "dtm/DeviceModel/StandardCollectionParameter.h"
+#include "dtm/DeviceModel/parameters/HARTIndexArray.h"
+#include "dtm/DeviceModel/parameters/StandardCollectionParameter.h"
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 
 namespace Transmitter {

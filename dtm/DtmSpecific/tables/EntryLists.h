@@ -1,7 +1,7 @@
 // Writes the constant lists behind enumerations, whole or out of parts.
 #pragma once
 
-#include "dtm/DeviceModel/PossibleEnumValue.h"
+#include "dtm/DeviceModel/parameters/PossibleEnumValue.h"
 
 #include <algorithm>
 #include <array>

@@ -1,8 +1,8 @@
 // How the tables describe a parameter.
 #pragma once
 
-#include "dtm/DeviceModel/NumericParameter.h"
-#include "dtm/DeviceModel/PossibleEnumValue.h"
+#include "dtm/DeviceModel/parameters/NumericParameter.h"
+#include "dtm/DeviceModel/parameters/PossibleEnumValue.h"
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 
 #include <optional>

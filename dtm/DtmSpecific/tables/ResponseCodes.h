@@ -1,7 +1,7 @@
 // What the transmitter may answer to a command.
 #pragma once
 
-#include "dtm/DeviceModel/Command.h"
+#include "dtm/DeviceModel/commands/Command.h"
 
 namespace Transmitter {
 

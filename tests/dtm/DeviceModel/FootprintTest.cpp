@@ -1,6 +1,6 @@
 // What data sets cost: every instance of the DTM holds two, and every reply stores values into one.
-#include "dtm/DeviceModel/EnumParameter.h"
-#include "dtm/DeviceModel/NumericParameter.h"
+#include "dtm/DeviceModel/parameters/EnumParameter.h"
+#include "dtm/DeviceModel/parameters/NumericParameter.h"
 #include "tests/support/CountedMemory.h"
 #include "tests/support/DataSetFixture.h"
 

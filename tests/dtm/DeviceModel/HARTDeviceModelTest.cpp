@@ -1,9 +1,9 @@
 #include "dtm/DeviceModel/HARTDeviceModel.h"
 
-#include "dtm/DeviceModel/DownloadService.h"
-#include "dtm/DeviceModel/HartUploadService.h"
-#include "dtm/DeviceModel/IInitializer.h"
-#include "dtm/DeviceModel/PrimitiveParameter.h"
+#include "dtm/DeviceModel/common/IInitializer.h"
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DeviceModel/transfers/DownloadService.h"
+#include "dtm/DeviceModel/transfers/HartUploadService.h"
 #include "dtm/base/BaseException.h"
 #include "tests/support/ProcessLog.h"
 #include "tests/support/RecordingDTMBase.h"

@@ -1,6 +1,6 @@
 #include "dtm/DtmSpecific/CommandInitializer.h"
 
-#include "dtm/DeviceModel/HARTCommunicationService.h"
+#include "dtm/DeviceModel/exchange/HARTCommunicationService.h"
 #include "tests/support/RecordingDTMBase.h"
 #include "tests/support/ScriptedHartAccess.h"
 #include "tests/support/TransmitterDataSets.h"

@@ -1,5 +1,5 @@
-#include "dtm/DeviceModel/IDownloadService.h"
-#include "dtm/DeviceModel/IUploadService.h"
+#include "dtm/DeviceModel/transfers/IDownloadService.h"
+#include "dtm/DeviceModel/transfers/IUploadService.h"
 #include "dtm/DtmSpecific/ParameterAccess.h"
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"
 #include "frame/SimulatedHartAccess.h"

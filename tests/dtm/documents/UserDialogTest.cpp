@@ -1,7 +1,7 @@
 #include "dtm/documents/UserDialog.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/XMLLoader.h"
-#include "dtm/base/XMLUtilities.h"
+#include "dtm/base/xml/XMLUtilities.h"
 #include "dtm/documents/AuditTrailEvent.h"
 
 #include <gtest/gtest.h>

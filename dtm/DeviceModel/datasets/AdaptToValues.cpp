@@ -1,0 +1,14 @@
+#include "dtm/DeviceModel/datasets/AdaptToValues.h"
+
+#include "dtm/DeviceModel/datasets/DataSetImage.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
+#include "dtm/base/CatchOrder.h"
+
+void AdaptToValues(IVirtualMemory& dataSet) {
+    const CDataSetLock lock(dataSet);
+    const CDataSetImage values(dataSet);
+    CBaseException error = KeepError([&] { dataSet.RunAllUpdaters(); });
+    values.Restore();
+    if (error.IsSet())
+        error.Throw();
+}

@@ -1,0 +1,18 @@
+#include "dtm/DeviceModel/datasets/Edits.h"
+
+#include "dtm/DeviceModel/datasets/AdaptToValues.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
+#include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
+
+bool HasEdits(IVirtualMemory& dataSet) {
+    const CDataSetLock lock(dataSet);
+    const IParameterBufferAdministration* administration = dataSet.GetBufferAdministration();
+    return administration && administration->EditBufferDiffers();
+}
+
+void DiscardEdits(IVirtualMemory& dataSet) {
+    const CDataSetLock lock(dataSet);
+    IParameterBufferAdministration* administration = dataSet.GetBufferAdministration();
+    if (administration && administration->ResetEditBuffer())
+        AdaptToValues(dataSet);
+}

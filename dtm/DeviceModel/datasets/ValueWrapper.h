@@ -1,0 +1,85 @@
+// Typed access to a parameter's bytes in the buffers of its data set.
+#pragma once
+
+#include "dtm/DeviceModel/datasets/IVirtualMemory.h"
+#include "dtm/DeviceModel/datasets/ValueType.h"
+
+#include <span>
+
+class CParameterBase;
+
+/// Knows where a value lies and how to read and write it; holds no copy. Typed writes go to the edit buffer,
+/// store only what differs and then tell the data set; raw bytes go into both buffers and tell nobody. An
+/// operation that the type does not support throws a std::exception.
+class CValueWrapper {
+public:
+    CValueWrapper(const CValueWrapper&) = delete;
+    CValueWrapper& operator=(const CValueWrapper&) = delete;
+    virtual ~CValueWrapper() = default;
+
+    /// In the main buffer, least significant byte first.
+    const uint8_t* GetRawValue() const;
+    /// The same as a whole number, as far as 32 bits hold it.
+    uint32_t GetRawNumber() const;
+    void SetRawValue(const uint8_t* bytes);
+
+    virtual std::u16string GetValueAsString() const;
+    virtual void SetValueFromString(std::u16string_view text);
+
+    virtual int8_t GetInt8() const;
+    virtual int16_t GetInt16() const;
+    virtual int32_t GetInt32() const;
+    virtual uint8_t GetUInt8() const;
+    virtual uint16_t GetUInt16() const;
+    virtual uint32_t GetUInt32() const;
+    virtual float GetFloat() const;
+    virtual double GetDouble() const;
+
+    virtual void SetInt8(int8_t value);
+    virtual void SetInt16(int16_t value);
+    virtual void SetInt32(int32_t value);
+    virtual void SetUInt8(uint8_t value);
+    virtual void SetUInt16(uint16_t value);
+    virtual void SetUInt32(uint32_t value);
+    virtual void SetFloat(float value);
+    virtual void SetDouble(double value);
+
+    virtual uint8_t GetDay() const;
+    virtual uint8_t GetMonth() const;
+    virtual uint16_t GetYear() const;
+    virtual void SetDay(uint8_t day);
+    virtual void SetMonth(uint8_t month);
+    virtual void SetYear(uint16_t year);
+
+    /// Whether both values have the same bytes in their main buffers.
+    bool IsEqual(const CValueWrapper& other) const;
+    /// Whether no edit waits to be applied.
+    bool IsUnchanged() const;
+    bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
+    bool IsNumeric() const { return IsNumericType(m_type); }
+    uint32_t GetSize() const { return m_size; }
+    uint32_t GetOffset() const { return m_offset; }
+
+protected:
+    /// Reserves the value's place at the end of the data set's main buffer: the order of creation is the
+    /// layout.
+    CValueWrapper(ValueType type, uint32_t size, const CParameterBase& owner);
+
+    [[noreturn]] static void ThrowUnsupported();
+
+    ValueType GetType() const { return m_type; }
+    /// Where typed values are read and written.
+    CBinaryBuffer& EditBuffer() const;
+    /// The value's bytes in the edit buffer.
+    void ReadValue(std::span<uint8_t> bytes) const;
+    /// Writes into the edit buffer, from that byte of the value on; false when nothing was to be written.
+    bool WriteIfDifferent(std::span<const uint8_t> bytes, uint32_t position = 0);
+    /// After a typed write.
+    void Changed() const;
+
+private:
+    const CParameterBase& m_owner;
+    uint32_t m_offset;
+    uint16_t m_size;
+    ValueType m_type;
+};

@@ -1,0 +1,134 @@
+#include "dtm/DeviceModel/exchange/CommunicationService.h"
+
+#include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
+#include "dtm/DeviceModel/common/BaseLibraryInterfaces.h"
+#include "dtm/DeviceModel/common/ICommonServices.h"
+#include "dtm/DeviceModel/common/NotificationKind.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
+#include "dtm/DeviceModel/datasets/IParameters.h"
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/base/CatchOrder.h"
+#include "dtm/base/LanguageSupport.h"
+#include "dtm/documents/IUIManager.h"
+#include "dtm/fdtbase/IDTMBase.h"
+#include "platform/text/Format.h"
+
+CCommunicationService::CCommunicationService(const CBaseLibraryInterfaces& base,
+                                             ICommonServices& commonServices, IParameters& parameters)
+    : m_base(base)
+    , m_commonServices(commonServices)
+    , m_parameters(parameters)
+    , m_selector(commonServices) {}
+
+IVirtualMemory& CCommunicationService::DataSet() const { return *m_parameters.GetCurrentDataSet(); }
+
+void CCommunicationService::ReadParameter(int32_t id, bool onlyVisible) {
+    CBaseException error = KeepError([&] {
+        if (IsToBeRead(id, onlyVisible))
+            ExecuteReadCommand(GetCommandIdentifierForParameterRead(id));
+        if (ICommunicationOptimizer* optimizer = GetCommunicationOptimizer())
+            optimizer->Erase(id);
+    });
+    if (!error.IsSet())
+        return;
+    if (DataSet().ContainsParameter(id))
+        m_base.uiManager.NotifyAll(ParameterReadFailed, {});
+    ReportFailure(u"Error reading parameter",
+                  DescribeFailure(id, u"COMMUNICATION_SERVICE_ERROR_READING_PARAM"));
+    error.Throw();
+}
+
+void CCommunicationService::WriteParameter(int32_t id, bool readDependents) {
+    CBaseException error = KeepError([&] {
+        if (!IsToBeWritten(id))
+            return;
+        ExecuteWriteCommand(GetCommandIdentifierForParameterWrite(id));
+        if (readDependents)
+            ReadDependentParameters(id);
+    });
+    if (!error.IsSet())
+        return;
+    ReportFailure({}, DescribeFailure(id, u"ERROR_WRITING_PARAM"));
+    error.Throw();
+}
+
+void CCommunicationService::HandleCommunicationRequest(const CommunicationRequest* request) {
+    if (!request)
+        return;
+    switch (request->type) {
+    case CommunicationRequest::Type::ReadParameter:
+        return ReadParameter(request->parameterId, true);
+    case CommunicationRequest::Type::WriteParameter:
+        return WriteParameter(request->parameterId, true);
+    default:
+        m_commonServices.GetLogger().Log(IDeviceModelLogger::Error, u"Unknown request",
+                                         u"CCommunicationService::HandleCommunicationRequest");
+    }
+}
+
+CCommandIdentifier CCommunicationService::GetCommandIdentifierForParameterRead(int32_t parameterId) {
+    return m_selector.GetCommandIdentifierForParameter(parameterId, CommandAccess::Read);
+}
+
+CCommandIdentifier CCommunicationService::GetCommandIdentifierForParameterWrite(int32_t parameterId) {
+    return m_selector.GetCommandIdentifierForParameter(parameterId, CommandAccess::Write);
+}
+
+void CCommunicationService::ReadDependentParameters(int32_t id) {
+    // A copy: the rules that a reply starts may change the list.
+    std::vector<CPrimitiveParameter*> dependents;
+    {
+        const CDataSetLock lock(DataSet());
+        dependents = DataSet().GetPrimitiveParameter(id).GetDependentParameters();
+    }
+    ICommunicationOptimizer* optimizer = GetCommunicationOptimizer();
+    for (const CPrimitiveParameter* dependent : dependents) {
+        const int32_t dependentId = dependent->GetParameterId();
+        if (dependent->GetValueState() == ValueState::SetByUser)
+            continue;
+        if (optimizer) {
+            if (!optimizer->NeedsRead(dependentId))
+                continue;
+            optimizer->Insert(dependentId);
+        }
+        ReadParameter(dependentId, true);
+    }
+}
+
+void CCommunicationService::SetIsCommunicating(bool communicating) {
+    if (communicating == m_communicating)
+        return;
+    m_communicating = communicating;
+    m_base.uiManager.NotifyAll(DTMInfoChanged, communicating ? u"<DTMInfo isCommunicating='1' />"
+                                                             : u"<DTMInfo isCommunicating='0' />");
+}
+
+bool CCommunicationService::IsToBeWritten(int32_t id) const {
+    const CDataSetLock lock(DataSet());
+    const CPrimitiveParameter& parameter = DataSet().GetPrimitiveParameter(id);
+    return parameter.IsVisible() && parameter.IsWritable();
+}
+
+bool CCommunicationService::IsToBeRead(int32_t id, bool onlyVisible) const {
+    const CDataSetLock lock(DataSet());
+    if (onlyVisible && !DataSet().GetPrimitiveParameter(id).IsVisible())
+        return false;
+    return m_selector.HasReadCommand(id) && DataSet().GetPrimitiveParameter(id).IsReadable();
+}
+
+std::u16string CCommunicationService::DescribeFailure(int32_t id, std::u16string_view patternKey) const {
+    const CLanguageSupport& language = GetLanguageSupport();
+    if (!DataSet().ContainsParameter(id))
+        return FormatText(language.GetText(u"COMMUNICATION_SERVICE_PARAM_NOT_EXIST"), {id});
+    const CParameterBase& parameter = *DataSet().GetParameter(id);
+    const std::u16string_view label = parameter.GetLabel();
+    return FormatText(language.GetText(patternKey),
+                      {label.empty() ? std::u16string(parameter.GetName()) : language.GetText(label)});
+}
+
+void CCommunicationService::ReportFailure(std::u16string_view caption, std::u16string_view message) {
+    m_commonServices.GetLogger().Log(IDeviceModelLogger::Error, caption, message);
+    m_base.dtmBase.SignalError(message);
+    if (ICommunicationOptimizer* optimizer = GetCommunicationOptimizer())
+        optimizer->Clear();
+}

@@ -1,0 +1,53 @@
+// Reading and writing parameters of the device, whatever the protocol.
+#pragma once
+
+#include "dtm/DeviceModel/commands/CommandSelector.h"
+#include "dtm/DeviceModel/commands/ICommunication.h"
+#include "dtm/DeviceModel/exchange/ICommandBasedCommunication.h"
+
+struct CBaseLibraryInterfaces;
+class ICommonServices;
+class IParameters;
+class IVirtualMemory;
+
+/// Picks the command for a parameter, has the protocol execute it and reports what goes wrong: to the user in
+/// his language, to the log and to the frame. Works on the current data set, one thread at a time.
+class CCommunicationService : public ICommunication, public ICommandBasedCommunication {
+public:
+    void ReadParameter(int32_t id, bool onlyVisible) override;
+    void WriteParameter(int32_t id, bool readDependents) override;
+    void HandleCommunicationRequest(const CommunicationRequest* request) override;
+
+    CCommandSelector& GetCommandSelector() override { return m_selector; }
+    CCommandIdentifier GetCommandIdentifierForParameterRead(int32_t parameterId) override;
+    CCommandIdentifier GetCommandIdentifierForParameterWrite(int32_t parameterId) override;
+
+    /// Those that the user has set stay. The first failure ends it.
+    void ReadDependentParameters(int32_t id);
+
+protected:
+    /// What is given outlives the service.
+    CCommunicationService(const CBaseLibraryInterfaces& base, ICommonServices& commonServices,
+                          IParameters& parameters);
+
+    /// Tells the user interfaces when it changes. Never throws.
+    void SetIsCommunicating(bool communicating);
+
+    const CBaseLibraryInterfaces& Base() const { return m_base; }
+    ICommonServices& CommonServices() const { return m_commonServices; }
+    IParameters& Parameters() const { return m_parameters; }
+    IVirtualMemory& DataSet() const;
+
+private:
+    bool IsToBeRead(int32_t id, bool onlyVisible) const;
+    bool IsToBeWritten(int32_t id) const;
+    /// The pattern's key is for a parameter that the data set has.
+    std::u16string DescribeFailure(int32_t id, std::u16string_view patternKey) const;
+    void ReportFailure(std::u16string_view caption, std::u16string_view message);
+
+    const CBaseLibraryInterfaces& m_base;
+    ICommonServices& m_commonServices;
+    IParameters& m_parameters;
+    CCommandSelector m_selector;
+    bool m_communicating = false;
+};

@@ -1,0 +1,242 @@
+#include "dtm/DeviceModel/exchange/HARTCommunicationService.h"
+
+#include "dtm/DeviceModel/commands/CommandIdentifierHelper.h"
+#include "dtm/DeviceModel/common/BaseLibraryInterfaces.h"
+#include "dtm/DeviceModel/common/ICommonServices.h"
+#include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
+#include "dtm/DeviceModel/datasets/IParameters.h"
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DeviceModel/datasets/ValueWrapper.h"
+#include "dtm/DeviceModel/exchange/AutoHARTAccessRelease.h"
+#include "dtm/DeviceModel/parameters/StandardHartParameterInitializer.h"
+#include "dtm/base/CatchOrder.h"
+#include "dtm/base/IDTMStatus.h"
+#include "dtm/base/Logger.h"
+#include "dtm/fdtbase/IDTMBase.h"
+#include "platform/text/Format.h"
+#include "platform/threads/Clock.h"
+
+#include <bit>
+
+namespace {
+
+constexpr uint32_t OwnershipTimeout = 10000;
+constexpr uint32_t RawOwnershipTimeout = 5000;
+constexpr int MaximumRetries = 11;
+constexpr uint32_t RetryPause = 200;
+
+constexpr int32_t ReadAdditionalDeviceStatus = 48;
+
+std::u16string DescribeCommand(std::u16string_view pattern, const CCommandIdentifier& identifier) {
+    return FormatText(pattern, {identifier.GetCommandNumber(), identifier.GetTransactionNumber()});
+}
+
+void LogFailure(const CBaseException& error) {
+    GetLogger().Log(LOG_LEVEL_ERROR, {}, error.GetSource(), error.GetMessage(), error.GetDescription());
+}
+
+/// The device has answered, with whatever code.
+void RequireAnswer(const HartStatus& status) {
+    if (status.IsCommunicationError())
+        throw CBaseException(ErrorCode::FdtCommunication);
+    if (status.IsBusy())
+        throw CBaseException(ErrorCode::RequestDenied);
+}
+
+} // namespace
+
+/// Shows the user interfaces that the line is in use.
+class CHARTCommunicationService::CommunicatingScope {
+public:
+    explicit CommunicatingScope(CHARTCommunicationService& service)
+        : m_service(service) {
+        m_service.SetIsCommunicating(true);
+    }
+    CommunicatingScope(const CommunicatingScope&) = delete;
+    CommunicatingScope& operator=(const CommunicatingScope&) = delete;
+    ~CommunicatingScope() { m_service.SetIsCommunicating(false); }
+
+private:
+    CHARTCommunicationService& m_service;
+};
+
+CHARTCommunicationService::CHARTCommunicationService(const CBaseLibraryInterfaces& base,
+                                                     ICommonServices& commonServices, IParameters& parameters)
+    : CCommunicationService(base, commonServices, parameters)
+    , m_assembler(this, commonServices, parameters)
+    , m_optimizer(GetCommandSelector(), m_assembler)
+    , m_report(base, commonServices, m_assembler) {}
+
+HartStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& identifier) {
+    const HartStatus status = ExchangeUntilReady(identifier);
+    AnalyseDataExchangeStatus(identifier, status);
+    return status;
+}
+
+HartStatus CHARTCommunicationService::ExchangeUntilReady(const CCommandIdentifier& identifier) {
+    const CommunicatingScope communicating(*this);
+    IDeviceModelLogger& logger = CommonServices().GetLogger();
+
+    HartStatus status = Exchange(identifier);
+    for (int retries = 0; status.IsBusy(); ++retries) {
+        if (retries == MaximumRetries) {
+            const std::u16string text =
+                DescribeCommand(u"HART Command %d, Transaction %d failed because the device is busy. "
+                                u"Communication retries have been NOT successful.",
+                                identifier);
+            Base().dtmBase.SignalError(text);
+            logger.Log(IDeviceModelLogger::Error, text, {});
+            break;
+        }
+        logger.Log(IDeviceModelLogger::Warning,
+                   DescribeCommand(u"HART Command %d, Transaction %d failed because the device is busy. "
+                                   u"Retry to communicate.",
+                                   identifier),
+                   {});
+        Sleep(RetryPause);
+        status = Exchange(identifier);
+        if (status.IsSuccess())
+            logger.Log(IDeviceModelLogger::Warning,
+                       DescribeCommand(u"HART Command %d, Transaction %d: Retry of communication successful.",
+                                       identifier),
+                       {});
+    }
+    return status;
+}
+
+HartStatus CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier) {
+    const std::u16string request = m_assembler.AssembleRequest(identifier);
+    HartStatus status;
+    CBaseException error = KeepError([&] {
+        const std::u16string reply = Send(identifier, request, OwnershipTimeout, status);
+        if (status.value != 0 || reply.empty())
+            m_assembler.MarkReplyUnavailable(identifier);
+        else
+            m_assembler.DisassembleResponse(identifier, reply);
+    });
+    if (!error.IsSet())
+        return status;
+    LogFailure(error);
+    m_optimizer.Clear();
+    Base().dtmBase.SignalError(u"Error during communication with device!");
+    error.Throw();
+}
+
+std::u16string CHARTCommunicationService::Send(const CCommandIdentifier& identifier,
+                                               std::u16string_view request, uint32_t ownershipTimeout,
+                                               HartStatus& status) {
+    if (!Base().hartAccess)
+        throw CBaseException(ErrorCode::NotInitialized);
+    std::u16string reply =
+        ExchangeOwned(*Base().hartAccess, ownershipTimeout,
+                      static_cast<uint8_t>(identifier.GetCommandNumber()), request, status);
+    const CAutoLock lock(Parameters().GetCriticalSection());
+    DataSet().SetRawValue(DeviceStatusParameter, &status.deviceStatus);
+    return reply;
+}
+
+std::u16string CHARTCommunicationService::ExecuteRawCommand(const CCommandIdentifier& identifier,
+                                                            HartStatus& status) {
+    const CommunicatingScope communicating(*this);
+    std::u16string reply;
+    const CBaseException error = KeepError([&] {
+        reply = Send(identifier, m_assembler.AssembleRequest(identifier), RawOwnershipTimeout, status);
+        if (status.value == 0 && !reply.empty())
+            m_assembler.DisassembleResponse(identifier, reply);
+    });
+    if (!error.IsSet())
+        return reply;
+
+    constexpr std::u16string_view message = u"Error during communication with synchronizer!";
+    CommonServices().GetLogger().Log(IDeviceModelLogger::Error, message, error.Format(u"%s %m %d"));
+    Base().dtmBase.SignalError(message);
+    m_optimizer.Clear();
+    throw CBaseException::WithMessage(std::u16string(message));
+}
+
+void CHARTCommunicationService::AnalyseDataExchangeStatus(const CCommandIdentifier& identifier,
+                                                          const HartStatus& status) {
+    // Each for itself: a failing command 48 must not keep from the user what the device answered.
+    LogErrors([&] {
+        if (identifier.GetCommandNumber() != ReadAdditionalDeviceStatus &&
+            (status.deviceStatus & HartStatus::MoreStatusAvailable) != 0 &&
+            m_assembler.GetCommand(ReadAdditionalDeviceStatus))
+            ExecuteCommand({ReadAdditionalDeviceStatus, 0});
+    });
+    LogErrors([&] {
+        m_report.ReportCommunicationStatus(status);
+        if (!m_analysisSuppressed)
+            m_report.ReportResponseCode(identifier, status);
+    });
+}
+
+void CHARTCommunicationService::ExecuteReadCommand(const CCommandIdentifier& identifier) {
+    RequireAnswer(ExecuteCommand(identifier));
+}
+
+void CHARTCommunicationService::ExecuteWriteCommand(const CCommandIdentifier& identifier) {
+    {
+        const CAutoLock lock(Parameters().GetCriticalSection());
+        if (IParameterBufferAdministration* buffers = DataSet().GetBufferAdministration())
+            buffers->ApplyEditBuffer();
+    }
+    const HartStatus status = ExecuteCommand(identifier);
+    RequireAnswer(status);
+    if (status.IsSuccess())
+        return Base().dtmStatus.SetModifiedInDevice(true);
+    const CHARTResponseCode* code = m_assembler.FindResponseCode(identifier, status.value);
+    if (code && IsRefusal(code->type))
+        throw CBaseException(ErrorCode::RequestDenied, std::u16string(code->description));
+}
+
+CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterRead(int32_t parameterId) {
+    CCommandIdentifier identifier;
+    CBaseException error = KeepError([&] {
+        identifier = CCommunicationService::GetCommandIdentifierForParameterRead(parameterId);
+        ApplyPresets(identifier.GetRequestItems());
+    });
+    if (error.IsSet()) {
+        LogMissingIdentifier(u"\nCan't find an identifier to read parameter: %s", parameterId, error);
+        error.Throw();
+    }
+    return identifier;
+}
+
+CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterWrite(int32_t parameterId) {
+    CCommandIdentifier identifier;
+    CBaseException error = KeepError([&] {
+        identifier = CCommunicationService::GetCommandIdentifierForParameterWrite(parameterId);
+        ApplyPresets(identifier.GetResponseItems());
+    });
+    if (error.IsSet()) {
+        LogMissingIdentifier(u"\nCan't find an identifier to write parameter: %s.", parameterId, error);
+        error.Throw();
+    }
+    return identifier;
+}
+
+void CHARTCommunicationService::LogMissingIdentifier(std::u16string_view pattern, int32_t parameterId,
+                                                     CBaseException& error) const {
+    error.AppendDescription(
+        FormatText(pattern, {CommonServices().GetLookupService().GetNameForID(parameterId)}));
+    LogFailure(error);
+}
+
+void CHARTCommunicationService::ApplyPresets(const std::vector<CommandPreset>& presets) {
+    static_assert(std::endian::native == std::endian::little, "raw values lie least significant byte first");
+    const CAutoLock lock(Parameters().GetCriticalSection());
+    for (const CommandPreset& preset : presets) {
+        if (!DataSet().ContainsParameter(preset.parameterId))
+            continue;
+        CValueWrapper& value = DataSet().GetPrimitiveParameter(preset.parameterId).GetValueWrapper();
+        if (value.GetSize() <= sizeof preset.value)
+            value.SetRawValue(reinterpret_cast<const uint8_t*>(&preset.value));
+    }
+}
+
+void CHARTCommunicationService::HandleCommunicationRequest(const CommunicationRequest* request) {
+    if (request && request->type == CommunicationRequest::Type::ExecuteCommand)
+        ExecuteCommand(CCommandIdentifierHelper::Parse(request->commandIdentifier));
+    else
+        CCommunicationService::HandleCommunicationRequest(request);
+}

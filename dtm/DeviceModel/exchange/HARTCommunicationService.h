@@ -1,0 +1,53 @@
+// Executes HART commands: from the values in the data set to the bytes on the line and back.
+#pragma once
+
+#include "dtm/DeviceModel/commands/CommandAssembler.h"
+#include "dtm/DeviceModel/exchange/CommunicationOptimizer.h"
+#include "dtm/DeviceModel/exchange/CommunicationService.h"
+#include "dtm/DeviceModel/exchange/HARTStatusReport.h"
+#include "dtm/DeviceModel/exchange/IHARTCommunication.h"
+
+class CBaseException;
+
+/// What the device answers reaches the user interfaces and, when it refuses, the user. The HART access is
+/// owned for one exchange at a time, never while a reply is worked on.
+class CHARTCommunicationService final : public CCommunicationService, public IHARTCommunication {
+public:
+    CHARTCommunicationService(const CBaseLibraryInterfaces& base, ICommonServices& commonServices,
+                              IParameters& parameters);
+
+    HartStatus ExecuteCommand(const CCommandIdentifier& identifier) override;
+    void SuppressResponseCodeAnalysis(bool suppress) override { m_analysisSuppressed = suppress; }
+    std::u16string ExecuteRawCommand(const CCommandIdentifier& identifier, HartStatus& status) override;
+
+    CCommandAssembler* GetCommandAssembler() override { return &m_assembler; }
+    ICommunicationOptimizer* GetCommunicationOptimizer() override { return &m_optimizer; }
+    /// A device that refuses to be read leaves the parameters unavailable. Errors: FdtCommunication for a
+    /// communication error, RequestDenied when the device stays busy.
+    void ExecuteReadCommand(const CCommandIdentifier& identifier) override;
+    /// Applies the edits of the data set first. Errors: the same, and RequestDenied when the device refuses;
+    /// warnings are no errors.
+    void ExecuteWriteCommand(const CCommandIdentifier& identifier) override;
+    /// These also set the parameters by which a command that serves several variables knows the one meant.
+    CCommandIdentifier GetCommandIdentifierForParameterRead(int32_t parameterId) override;
+    CCommandIdentifier GetCommandIdentifierForParameterWrite(int32_t parameterId) override;
+
+    void HandleCommunicationRequest(const CommunicationRequest* request) override;
+
+private:
+    class CommunicatingScope;
+
+    HartStatus ExchangeUntilReady(const CCommandIdentifier& identifier);
+    HartStatus Exchange(const CCommandIdentifier& identifier);
+    /// Gives the reply.
+    std::u16string Send(const CCommandIdentifier& identifier, std::u16string_view request,
+                        uint32_t ownershipTimeout, HartStatus& status);
+    void AnalyseDataExchangeStatus(const CCommandIdentifier& identifier, const HartStatus& status);
+    void LogMissingIdentifier(std::u16string_view pattern, int32_t parameterId, CBaseException& error) const;
+    void ApplyPresets(const std::vector<CommandPreset>& presets);
+
+    CCommandAssembler m_assembler;
+    CCommunicationOptimizer m_optimizer;
+    CHARTStatusReport m_report;
+    bool m_analysisSuppressed = false;
+};

@@ -1,0 +1,31 @@
+// Identification of a HART device by its command 0.
+#pragma once
+
+#include "dtm/DeviceModel/exchange/IIdentificationService.h"
+
+#include <optional>
+
+class IHartAccessSynchron;
+
+/// The codes with which a HART device names its kind.
+struct HartDeviceKind {
+    uint8_t manufacturer;
+    uint8_t deviceType;
+    uint8_t deviceRevision;
+
+    bool operator==(const HartDeviceKind&) const = default;
+};
+
+class CHARTIdentificationService final : public IIdentificationService {
+public:
+    /// Without an expected kind, any device that answers will do.
+    CHARTIdentificationService(IHartAccessSynchron& access, std::optional<HartDeviceKind> expected)
+        : m_access(access)
+        , m_expected(expected) {}
+
+    bool IsExpectedDeviceTypeConnected() override;
+
+private:
+    IHartAccessSynchron& m_access;
+    std::optional<HartDeviceKind> m_expected;
+};

@@ -1,0 +1,157 @@
+#include "dtm/DeviceModel/export/ExportService.h"
+
+#include "dtm/DeviceModel/common/ICommonServices.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
+#include "dtm/DeviceModel/datasets/Edits.h"
+#include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
+#include "dtm/DeviceModel/datasets/IParameters.h"
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DeviceModel/export/DtmVariable.h"
+#include "dtm/DeviceModel/records/IAuditService.h"
+#include "dtm/base/CatchOrder.h"
+#include "dtm/base/Conversions.h"
+#include "dtm/base/IDTMNotification.h"
+#include "dtm/base/LanguageSupport.h"
+#include "dtm/base/xml/XMLUtilities.h"
+#include "dtm/documents/AuditTrailEvent.h"
+
+#include <algorithm>
+
+CExportServiceBase::CExportServiceBase(ICommonServices& commonServices, IAuditService& audit,
+                                       IParameters& parameters, IDTMNotification& notification)
+    : m_commonServices(commonServices)
+    , m_audit(audit)
+    , m_parameters(parameters)
+    , m_notification(notification) {}
+
+bool CExportServiceBase::AddExportedParameter(int32_t id) {
+    if (std::find(m_exportedIds.begin(), m_exportedIds.end(), id) != m_exportedIds.end())
+        return false;
+    m_exportedIds.push_back(id);
+    return true;
+}
+
+template <class Body>
+void CExportServiceBase::Guard(std::u16string_view failure, Body&& body) {
+    const CBaseException error = KeepError(std::forward<Body>(body));
+    if (error.IsSet())
+        m_commonServices.GetLogger().Log(IDeviceModelLogger::Error, failure, error.GetDescription());
+}
+
+void CExportServiceBase::WriteExportedVariables(const IXMLDOMDocument2& document) {
+    Guard(u"Error during export variables in parameter document.", [&] {
+        if (const IXMLDOMNode old = document.selectSingleNode(u"//ExportedVariables"))
+            CXMLUtilities::RemoveXMLElement(old);
+        if (m_exportedIds.empty())
+            return;
+
+        const IXMLDOMNode exported =
+            AddChildNodeByXPath(document, u"/FDT/DtmDevice",
+                                document.createNode(NODE_ELEMENT, u"ExportedVariables",
+                                                    document.documentElement().namespaceURI()));
+        IXMLDOMNode variables = AddChildNode(exported, document.createElement(u"fdt:DtmVariables"));
+        variables.setAttribute(u"name", u"DTM Variables");
+
+        const IVirtualMemory& dataSet = m_parameters.GetDataSet(OfflineDataSet);
+        const CDataSetLock lock(dataSet);
+        for (const int32_t id : m_exportedIds)
+            if (CParameterBase* parameter = dataSet.GetParameter(id))
+                WriteDtmVariable(variables, *parameter);
+    });
+}
+
+void CExportServiceBase::ReadExportedVariables(const IXMLDOMDocument2& document) {
+    Guard(u"Error during reading exported variables from parameter document.", [&] {
+        IVirtualMemory& dataSet = m_parameters.GetDataSet(OfflineDataSet);
+        const bool userIsEditing = HasEdits(dataSet);
+        ReadVariables(document.selectNodes(u"//ExportedVariables//fdt:DtmVariable"));
+        // The frame has no way to apply them. Beside a user's edits they wait for the user.
+        IParameterBufferAdministration* edits = dataSet.GetBufferAdministration();
+        if (edits && !userIsEditing) {
+            const CDataSetLock lock(dataSet);
+            edits->ApplyEditBuffer();
+        }
+    });
+}
+
+void CExportServiceBase::ReadVariables(const IXMLDOMNodeList& variables) {
+    // What a variable may be can depend on one further on, as a unit does on the transfer function.
+    IXMLDOMNodeList again;
+    for (const IXMLDOMNode& variable : variables)
+        if (Refusal refusal; !ReadVariable(variable, refusal))
+            again.push_back(variable);
+    for (const IXMLDOMNode& variable : again) {
+        Refusal refusal;
+        if (ReadVariable(variable, refusal))
+            continue;
+        if (!refusal.caption.empty())
+            m_commonServices.GetLogger().Log(IDeviceModelLogger::Error, refusal.caption, refusal.message);
+        m_notification.SignalError(refusal.message);
+    }
+}
+
+bool CExportServiceBase::ReadVariable(const IXMLDOMNode& variable, Refusal& refusal) {
+    try {
+        return TakeValue(variable, refusal);
+    } catch (const CBaseException& error) {
+        refusal.message =
+            GetLanguageSupport().GetText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM") + error.GetDescription();
+    } catch (...) {
+        refusal.message = GetLanguageSupport().GetText(u"EXPORT_SERVICE_ERROR_SETTING_PARAM_UNKNOWN_REASON");
+    }
+    return false;
+}
+
+bool CExportServiceBase::TakeValue(const IXMLDOMNode& variable, Refusal& refusal) {
+    const std::u16string writeAccess =
+        CXMLUtilities::GetAttributeValue(variable, u"./fdt:StatusInformation", u"writeAccess");
+    if (!CConversions::to_bool(writeAccess))
+        return true;
+
+    const int32_t id = m_commonServices.GetLookupService().GetIDForName(
+        CXMLUtilities::GetAttributeValue(variable, {}, u"name"));
+    const IVirtualMemory& dataSet = m_parameters.GetDataSet(OfflineDataSet);
+    CParameterBase* parameter = dataSet.GetParameter(id);
+    if (!parameter) {
+        refusal.message =
+            GetLanguageSupport().GetText(u"EXPORT_SERVICE_UNKNOWN_PARAM") + CConversions::int_to_string(id);
+        return false;
+    }
+    auto* primitive = dynamic_cast<CPrimitiveParameter*>(parameter);
+    const std::optional<std::u16string> text =
+        primitive ? ReadDtmVariable(variable, *primitive) : std::nullopt;
+    // The 0 of an invalid variable stands for a number that cannot be shown.
+    if (text == u"0" && variable.getAttribute(u"statusFlag") == u"invalid")
+        return true;
+    return text && SetValue(*primitive, *text, refusal);
+}
+
+bool CExportServiceBase::SetValue(CPrimitiveParameter& parameter, std::u16string_view text,
+                                  Refusal& refusal) {
+    std::u16string before;
+    {
+        const CDataSetLock lock(m_parameters.GetDataSet(OfflineDataSet));
+        before = parameter.GetEngineeringValue();
+        if (text == before) // shown rounded: it must not replace the exact value
+            return true;
+        if (!parameter.SetFromEngineeringValue(text, refusal.message)) {
+            refusal.caption = CaptionOfRefusal(parameter);
+            return false;
+        }
+    }
+    Audit(parameter, before, text);
+    return true;
+}
+
+void CExportServiceBase::Audit(const CPrimitiveParameter& parameter, std::u16string_view from,
+                               std::u16string_view to) {
+    if (!m_audit.StartTransaction())
+        return;
+    // The value has been taken, whether or not the audit trail hears of it.
+    LogErrors([&] {
+        CAuditTrailEvent event;
+        event.InitVariableEvent(parameter.GetName(), from, to);
+        m_audit.LogEvent(event.GetXML());
+    });
+    m_audit.StopTransaction();
+}

@@ -1,0 +1,24 @@
+// The device's methods by their ids.
+#pragma once
+
+#include "dtm/DeviceModel/methods/IOperations.h"
+
+#include <map>
+#include <memory>
+
+class ICommonServices;
+
+/// Owns the methods. Filled at start-up, only read afterwards.
+class CMethodStore {
+public:
+    explicit CMethodStore(ICommonServices& commonServices)
+        : m_commonServices(commonServices) {}
+
+    void AddMethod(int32_t id, std::unique_ptr<IMethod> method) { m_methods[id] = std::move(method); }
+    /// Null, and a line in the log, for an id without a method.
+    IMethod* GetMethod(int32_t id) const;
+
+private:
+    ICommonServices& m_commonServices;
+    std::map<int32_t, std::unique_ptr<IMethod>> m_methods;
+};

@@ -1,0 +1,37 @@
+// A text of capital letters, digits and punctuation, four characters in three bytes.
+#pragma once
+
+#include "dtm/DeviceModel/datasets/ValueWrapper.h"
+#include "dtm/DeviceModel/parameters/StringParameter.h"
+
+/// Reads with its trailing blanks. A value that was never written reads as question marks.
+class CPackedAsciiValueWrapper final : public CValueWrapper {
+public:
+    /// The length is a multiple of four characters.
+    CPackedAsciiValueWrapper(uint32_t length, const CParameterBase& owner);
+
+    std::u16string GetValueAsString() const override;
+    /// Fills up with blanks. Throws std::range_error for a text that is too long or holds other characters.
+    void SetValueFromString(std::u16string_view text) override;
+
+    static bool CanHold(std::u16string_view text);
+};
+
+class CStringPackedAsciiParameter final : public CStringParameter {
+public:
+    /// Throws std::range_error for a length that is no multiple of four.
+    CStringPackedAsciiParameter(uint32_t length, IVirtualMemory& dataSet, int32_t id,
+                                std::u16string_view name);
+
+    /// Throws std::invalid_argument for a text that the parameter cannot hold as it stands.
+    void SetDefaultText(std::u16string_view text) override;
+    /// Small letters become capitals.
+    bool SetFromEngineeringValue(std::u16string_view text, std::u16string& error) override;
+    CValueWrapper& GetValueWrapper() const override { return m_wrapper; }
+
+private:
+    bool CanHold(std::u16string_view text) const override { return CPackedAsciiValueWrapper::CanHold(text); }
+    std::u16string_view GetCharacterErrorKey() const override;
+
+    mutable CPackedAsciiValueWrapper m_wrapper;
+};

@@ -1,0 +1,89 @@
+#include "dtm/DeviceModel/transfers/OnlineConsistencyService.h"
+
+#include "dtm/DeviceModel/commands/ICommunication.h"
+#include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
+#include "dtm/DeviceModel/common/NotificationKind.h"
+#include "dtm/DeviceModel/datasets/AdaptToValues.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
+#include "dtm/DeviceModel/datasets/Edits.h"
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/base/CatchOrder.h"
+#include "dtm/base/Conversions.h"
+#include "dtm/base/IDTMNotification.h"
+#include "dtm/documents/IUIManager.h"
+
+void COnlineConsistencyService::Cancel() {
+    m_cancelRequested = true;
+    Invalidate();
+}
+
+bool COnlineConsistencyService::CreateConsistentOnlineDataSet() {
+    m_notification.SignalProgress({}, 0, true);
+    m_uiManager.NotifyAll(ConsistencyRunStarted, {});
+    m_uiManager.NotifyAll(ConsistencyProgress, u"0");
+
+    const bool success = !KeepError([this] { ReadDataSet(); }).IsSet();
+    if (!success) {
+        if (ICommunicationOptimizer* optimizer = m_communication.GetCommunicationOptimizer())
+            optimizer->Clear();
+    }
+    m_consistent = success;
+
+    ReportProgress(100);
+    const bool canceled = m_cancelRequested.exchange(false);
+    m_uiManager.NotifyAll(ConsistencyRunEnded, success ? u"success" : canceled ? u"canceled" : u"error");
+    m_notification.SignalProgress({}, 100, false);
+    return success;
+}
+
+void COnlineConsistencyService::ReadDataSet() {
+    // A value that the device repeats writes nothing: an edit left here would end up looking like the
+    // device's value.
+    DiscardEdits(m_dataSet);
+
+    std::vector<int32_t> visible, hidden;
+    {
+        const CDataSetLock lock(m_dataSet);
+        for (const int32_t id :
+             m_readAll ? m_dataSet.GetReadableParameterIds() : m_dataSet.GetParameterIdsWithUpdaters())
+            (m_dataSet.GetPrimitiveParameter(id).IsVisible() ? visible : hidden).push_back(id);
+    }
+    ReadParameters(OneForEachCommand(std::move(visible)));
+    // What the replies have brought into sight.
+    for (const int32_t id : hidden) {
+        StopIfCanceled();
+        m_communication.ReadParameter(id, true);
+    }
+    AdaptToValues(m_dataSet);
+}
+
+/// With an optimizer one parameter for each read command is enough: its reply carries the others.
+std::vector<int32_t> COnlineConsistencyService::OneForEachCommand(std::vector<int32_t> ids) {
+    if (ICommunicationOptimizer* optimizer = m_communication.GetCommunicationOptimizer())
+        std::erase_if(ids, [&](int32_t id) {
+            if (!optimizer->NeedsRead(id))
+                return true;
+            optimizer->Insert(id);
+            return false;
+        });
+    return ids;
+}
+
+void COnlineConsistencyService::ReadParameters(const std::vector<int32_t>& ids) {
+    for (size_t i = 0; i < ids.size(); ++i) {
+        StopIfCanceled();
+        // Even if a rule has hidden it by now: its reply carries others.
+        m_communication.ReadParameter(ids[i], false);
+        ReportProgress(static_cast<int32_t>((i + 1) * 100 / ids.size()));
+    }
+}
+
+void COnlineConsistencyService::StopIfCanceled() const {
+    if (m_cancelRequested)
+        throw CBaseException::WithMessage(u"Online Consistency Aborted");
+}
+
+void COnlineConsistencyService::ReportProgress(int32_t percent) {
+    m_notification.SignalProgress({}, percent, true);
+    m_uiManager.NotifyAll(ConsistencyProgress, CConversions::int_to_string(percent));
+}

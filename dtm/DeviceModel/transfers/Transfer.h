@@ -1,0 +1,69 @@
+// What every transfer between the offline data set and the device has around it.
+#pragma once
+
+#include "dtm/DeviceModel/transfers/UpDownLoadEnvironment.h"
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class CBaseException;
+
+/// Checks the device, makes the offline data set the current one for the time of the transfer, reports
+/// progress, looks out for aborts and writes the audit trail. One that fails or is aborted leaves the data
+/// set, its edits included, as it was. Base of the transfer services; runs on the command worker, only Abort
+/// may come from elsewhere.
+class CTransfer {
+public:
+    enum class Outcome { Finished, Aborted, Failed, WrongDevice };
+
+    /// The text key of the progress display, and what the audit trail says.
+    struct Texts {
+        std::u16string_view progress;
+        std::u16string_view started;
+        std::u16string_view finished;
+        std::u16string_view aborted;
+        std::u16string_view failed;
+    };
+
+protected:
+    CTransfer(const CUpDownLoadEnvironment& environment, const Texts& texts);
+    ~CTransfer() = default;
+
+    /// `transfer` does the exchanges and throws when one fails; `settle` runs when the data set from before
+    /// is current again, whatever came of it, unless the device was another one.
+    Outcome Run(const std::function<void()>& transfer, const std::function<void(Outcome)>& settle);
+
+    /// Does the exchange for each parameter until an abort or a failure, which is logged and thrown. Progress
+    /// counts towards `total`.
+    void ForEachParameter(size_t total, const std::function<void(int32_t)>& exchange);
+    virtual std::u16string DescribeFailure(int32_t id) const = 0;
+    /// What the log shows above the description of a failure.
+    virtual std::u16string_view FailureCaption() const { return {}; }
+
+    void ReportProgress(int32_t percent);
+    void ReportProgress(size_t position, size_t total);
+    bool AbortRequested() const { return m_abort; }
+    void RequestAbort() { m_abort = true; }
+    /// A further transfer was announced: an abort of the one before it, come too late, is not meant for it.
+    void ForgetLateAbort();
+
+    const CUpDownLoadEnvironment& Environment() const { return m_environment; }
+    /// In the order of the transfer, which a device's own service may change before the exchanges.
+    std::vector<int32_t>& ParameterIds() { return m_parameterIds; }
+    const std::vector<int32_t>& ParameterIds() const { return m_parameterIds; }
+    void AddParameterId(int32_t id) { m_parameterIds.push_back(id); }
+
+private:
+    Outcome Exchange(const std::function<void()>& transfer, const std::function<void(Outcome)>& settle);
+    void LogAuditEvent(std::u16string_view text);
+
+    const CUpDownLoadEnvironment m_environment;
+    const Texts& m_texts;
+    std::vector<int32_t> m_parameterIds;
+    std::atomic<bool> m_running = false;
+    std::atomic<bool> m_abort = false;
+};

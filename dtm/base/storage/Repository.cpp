@@ -1,0 +1,33 @@
+#include "dtm/base/storage/Repository.h"
+
+#include "dtm/base/storage/StreamWrapper.h"
+
+#include <stdexcept>
+
+void CRepository::SetItem(std::u16string_view name, const Variant& value) {
+    m_items.insert_or_assign(std::u16string(name), value);
+    m_dirty = true;
+}
+
+Variant CRepository::GetItem(std::u16string_view name) const {
+    const auto item = m_items.find(name);
+    if (item == m_items.end())
+        throw std::runtime_error("CRepository: Item not found");
+    return item->second;
+}
+
+void CRepository::Save(CStreamWrapper& stream) const {
+    stream.WriteDWORD(static_cast<uint32_t>(m_items.size()));
+    for (const auto& [name, value] : m_items) {
+        stream.WriteString(name);
+        stream.WriteVariant(value);
+    }
+}
+
+void CRepository::Load(CStreamWrapper& stream) {
+    for (uint32_t left = stream.ReadDWORD(); left > 0; --left) {
+        const std::u16string name = stream.ReadString();
+        SetItem(name, stream.ReadVariant());
+    }
+    m_dirty = false;
+}

@@ -1,0 +1,24 @@
+// The store behind IRepository.
+#pragma once
+
+#include "dtm/base/storage/IRepository.h"
+
+#include <functional>
+#include <map>
+#include <string>
+
+/// Belongs to one thread at a time. In the stream: the count of items, then name and value of each, in the
+/// order of the names. A new one is dirty.
+class CRepository final : public IRepository {
+public:
+    void SetItem(std::u16string_view name, const Variant& value) override;
+    Variant GetItem(std::u16string_view name) const override;
+    void Save(CStreamWrapper& stream) const override;
+    void Load(CStreamWrapper& stream) override;
+    bool IsDirty() const override { return m_dirty; }
+    void ClearDirty() override { m_dirty = false; }
+
+private:
+    std::map<std::u16string, Variant, std::less<>> m_items;
+    bool m_dirty = true;
+};

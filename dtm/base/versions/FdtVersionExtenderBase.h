@@ -1,0 +1,24 @@
+// What depends on the FDT version that the frame follows.
+#pragma once
+
+#include "dtm/base/versions/FrameCalls.h"
+#include "dtm/base/versions/XMLTagFilterBase.h"
+
+#include <cstdint>
+#include <string_view>
+
+enum class FdtVersion : int32_t { Fdt_1_2, Fdt_1_2_1 };
+
+/// One for each version. The DTM base owns the one of its frame. Its answers depend on nothing but the
+/// version and the state that the DTM is in.
+class CFdtVersionExtenderBase {
+public:
+    virtual ~CFdtVersionExtenderBase() = default;
+
+    virtual FdtVersion GetFdtVersion() const = 0;
+    /// Lives as long as this object.
+    virtual const CXMLTagFilterBase& GetTagFilter() const = 0;
+    /// In the state that the DTM is in now.
+    virtual bool IsOutgoingCallAllowed(FrameCall call) const = 0;
+    virtual std::u16string_view GetConditionName(FrameCall call) const { return NameOf(call); }
+};
