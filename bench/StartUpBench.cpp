@@ -21,7 +21,7 @@ void Start() {
 /// With the texts of the language, which a process reads once.
 void StartFirstDeviceModel(benchmark::State& state) {
     for (auto _ : state) {
-        GetLanguageSupport().SetLanguageFromFile(u".\\dtm\\XML\\Language.xml", u"1033", false);
+        GetLanguageSupport().SetLanguageFromFile(u".\\dtm\\XML\\Language.xml", u"1033", OldTexts::Drop);
         Start();
     }
 }

@@ -30,7 +30,7 @@ void FindLanguageText(benchmark::State& state) {
     std::u16string file = u"<T><languages><language lcid='1033' code='en'/></languages>";
     for (int i = 0; i < 2000; ++i)
         file += FormatText(u"<t key='parameter_%d_help'><locale code='en'>Text %d</locale></t>", {i, i});
-    language.SetLanguageFromString(file + u"</T>", u"1033", false);
+    language.SetLanguageFromString(file + u"</T>", u"1033", OldTexts::Drop);
     for (auto _ : state)
         benchmark::DoNotOptimize(language.GetText(u"parameter_1234_help"));
 }

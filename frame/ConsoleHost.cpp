@@ -11,7 +11,7 @@ void ConsoleHost::WriteLine(std::u16string_view text) {
 
 void ConsoleHost::SignalError(std::u16string_view message) { WriteLine(u"! " + std::u16string(message)); }
 
-void ConsoleHost::SignalProgress(std::u16string_view title, int32_t percent, bool show) {
+void ConsoleHost::SignalProgress(std::u16string_view title, int32_t percent, ProgressDisplay display) {
     constexpr int32_t step = 4;
     if (!m_progress) {
         m_console << ToUtf8(title) << ' ';
@@ -20,7 +20,7 @@ void ConsoleHost::SignalProgress(std::u16string_view title, int32_t percent, boo
     for (; *m_progress + step <= percent; *m_progress += step)
         m_console << '.';
     m_console << std::flush;
-    if (!show)
+    if (display == ProgressDisplay::Close)
         EndProgress();
 }
 

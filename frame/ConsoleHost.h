@@ -35,7 +35,7 @@ public:
     IChannelAdministration& GetChannelAdministration() override { return *this; }
 
     void SignalError(std::u16string_view message) override;
-    void SignalProgress(std::u16string_view title, int32_t percent, bool show) override;
+    void SignalProgress(std::u16string_view title, int32_t percent, ProgressDisplay display) override;
     bool SignalAuditTrailTransaction(bool) override { return false; }
     void SignalAuditTrailEvent(std::u16string_view) override {}
     std::u16string UserDialog(std::u16string_view message) override;

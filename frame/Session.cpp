@@ -23,7 +23,7 @@ bool SetByPerson(CPrimitiveParameter& parameter, std::u16string_view value, std:
     error = u"Choose one of these:";
     for (const CPossibleEnumValue& entry : choice->GetPossibleValues()) {
         const std::u16string word = GetLanguageSupport().GetText(entry.textKey);
-        if (CStringUtilities::Equals(word, value, true))
+        if (CStringUtilities::Equals(word, value, LetterCase::Ignore))
             return parameter.SetFromEngineeringValue(CConversions::uint_to_string(entry.value), error);
         error += u"\n    " + word;
     }
@@ -118,8 +118,9 @@ void Session::ShowDifferences(const std::vector<ReportLine>& before) {
 
 bool Session::Change(std::u16string_view label, std::u16string_view value) {
     const std::vector<ReportLine> report = ReportConfiguration(Configuration());
-    const auto line = std::ranges::find_if(
-        report, [&](const ReportLine& shown) { return CStringUtilities::Equals(shown.label, label, true); });
+    const auto line = std::ranges::find_if(report, [&](const ReportLine& shown) {
+        return CStringUtilities::Equals(shown.label, label, LetterCase::Ignore);
+    });
     if (line == report.end()) {
         m_console.SignalError(u"The configuration has no \"" + std::u16string(label) + u"\".");
         return false;

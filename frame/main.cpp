@@ -80,9 +80,9 @@ void TakeOrders(Session& session, ConsoleHost& console) {
 /// The exit status.
 int Run(std::string_view condition, ConsoleHost& console) {
     const std::u16string folder = CombinePath(GetModuleDirectory(), u"XML");
-    GetLanguageSupport().SetLanguageFromFile(CombinePath(folder, u"Language.xml"), u"1033", false);
-    const AccessCodes codes =
-        ReadAccessCodes(CreateXMLLoader()->LoadFromFile(CombinePath(folder, u"DTMSettings.xml"), false));
+    GetLanguageSupport().SetLanguageFromFile(CombinePath(folder, u"Language.xml"), u"1033", OldTexts::Drop);
+    const AccessCodes codes = ReadAccessCodes(
+        CreateXMLLoader()->LoadFromFile(CombinePath(folder, u"DTMSettings.xml"), Validation::Off));
 
     Simulation::SimulatedTransmitter transmitter({.accessCodeA = codes.a, .accessCodeB = codes.b});
     Simulation::HartLine line(transmitter);

@@ -19,8 +19,8 @@ void CVatnorDownloadService::PrepareParameterList() {
 
 void CVatnorDownloadService::DownloadParameters() {
     // They tell which model and revision the values are written to.
-    Environment().communication.ReadParameter(modelcodeparameternumber, false);
-    Environment().communication.ReadParameter(transmitter_revision, false);
+    Environment().communication.ReadParameter(modelcodeparameternumber, WhenHidden::Read);
+    Environment().communication.ReadParameter(transmitter_revision, WhenHidden::Read);
 
     if (ParameterIds().empty())
         return ReportProgress(50);
@@ -42,7 +42,8 @@ CVatnorDownloadService::SavedValues CVatnorDownloadService::SaveValues() const {
 void CVatnorDownloadService::DownloadParameter(ParameterId id, const SavedValues& saved) {
     if (!PrepareParameter(id, saved))
         return;
-    Environment().communication.WriteParameter(id, id == primary_units || id == secondary_units);
+    Environment().communication.WriteParameter(
+        id, id == primary_units || id == secondary_units ? Dependents::Reread : Dependents::Leave);
     if (const uint32_t wait = Offline().GetPrimitiveParameter(id).GetWaitTime())
         Sleep(wait);
 }

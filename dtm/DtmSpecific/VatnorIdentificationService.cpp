@@ -1,5 +1,6 @@
 #include "dtm/DtmSpecific/VatnorIdentificationService.h"
 
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
@@ -9,7 +10,6 @@
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/Conversions.h"
-#include "platform/threads/CriticalSection.h"
 
 using namespace Transmitter;
 
@@ -34,7 +34,7 @@ bool CVatnorIdentificationService::IsExpectedDeviceTypeConnected() {
 uint8_t CVatnorIdentificationService::GetExpectedDeviceType() const { return DeviceTypeCode; }
 
 void CVatnorIdentificationService::TakeOverRevision(uint8_t revision) {
-    const CAutoLock lock(m_parameters.GetCriticalSection());
+    const CDataSetLock lock(m_parameters);
     for (const DataSetId id : {OnlineDataSet, OfflineDataSet}) {
         IVirtualMemory& dataSet = m_parameters.GetDataSet(id);
         if (dataSet.GetPrimitiveParameter(transmitter_revision).GetValueWrapper().GetUInt8() == revision)

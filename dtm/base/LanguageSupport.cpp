@@ -51,9 +51,9 @@ bool CLanguageSupportImpl::IsLoaded(std::u16string_view file, std::u16string_vie
 }
 
 void CLanguageSupportImpl::SetLanguage(LanguageTexts texts, std::u16string_view file,
-                                       std::u16string_view lcid, bool keep) {
+                                       std::u16string_view lcid, OldTexts oldTexts) {
     const std::lock_guard lock(m_mutex);
-    if (keep)
+    if (oldTexts == OldTexts::Keep)
         texts.merge(m_texts);
     m_texts = std::move(texts);
     m_file = file;
@@ -61,17 +61,18 @@ void CLanguageSupportImpl::SetLanguage(LanguageTexts texts, std::u16string_view 
 }
 
 void CLanguageSupportImpl::SetLanguageFromFile(std::u16string_view file, std::u16string_view lcid,
-                                               bool keep) {
+                                               OldTexts oldTexts) {
     PassOnErrors([&] {
         if (!IsLoaded(file, lcid))
-            SetLanguage(ReadLanguage(CreateXMLLoader()->LoadFromFile(file, true), lcid), file, lcid, keep);
+            SetLanguage(ReadLanguage(CreateXMLLoader()->LoadFromFile(file, Validation::On), lcid), file, lcid,
+                        oldTexts);
     });
 }
 
 void CLanguageSupportImpl::SetLanguageFromString(std::u16string_view xml, std::u16string_view lcid,
-                                                 bool keep) {
+                                                 OldTexts oldTexts) {
     PassOnErrors(
-        [&] { SetLanguage(ReadLanguage(CreateXMLLoader()->LoadFromString(xml), lcid), {}, lcid, keep); });
+        [&] { SetLanguage(ReadLanguage(CreateXMLLoader()->LoadFromString(xml), lcid), {}, lcid, oldTexts); });
 }
 
 CLanguageSupport& GetLanguageSupport() {

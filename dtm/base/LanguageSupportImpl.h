@@ -10,8 +10,8 @@ class CLanguageSupportImpl final : public CLanguageSupport {
 public:
     std::optional<std::u16string> FindText(std::u16string_view key) const override;
     bool HasText(std::u16string_view key) const override;
-    void SetLanguageFromFile(std::u16string_view file, std::u16string_view lcid, bool keep) override;
-    void SetLanguageFromString(std::u16string_view xml, std::u16string_view lcid, bool keep) override;
+    void SetLanguageFromFile(std::u16string_view file, std::u16string_view lcid, OldTexts oldTexts) override;
+    void SetLanguageFromString(std::u16string_view xml, std::u16string_view lcid, OldTexts oldTexts) override;
     std::u16string GetText(std::u16string_view key) const override;
     std::u16string GetErrorTextKey(uint16_t code) const override;
     std::u16string GetLCID() const override;
@@ -21,7 +21,8 @@ public:
 private:
     bool IsLoaded(std::u16string_view file, std::u16string_view lcid) const;
     /// Takes over a language that was read whole; `file` is empty when it came from a text.
-    void SetLanguage(LanguageTexts texts, std::u16string_view file, std::u16string_view lcid, bool keep);
+    void SetLanguage(LanguageTexts texts, std::u16string_view file, std::u16string_view lcid,
+                     OldTexts oldTexts);
 
     mutable std::mutex m_mutex; // guards all below; never held while a file is read
     LanguageTexts m_texts;

@@ -35,8 +35,8 @@ void CheckResult(HRESULT result, std::u16string_view pattern) {
 
 bool CStringUtilities::IsSpace(char16_t character) { return Spaces.find(character) != Spaces.npos; }
 
-bool CStringUtilities::Equals(std::u16string_view a, std::u16string_view b, bool ignoreCase) {
-    if (!ignoreCase)
+bool CStringUtilities::Equals(std::u16string_view a, std::u16string_view b, LetterCase letterCase) {
+    if (letterCase == LetterCase::Match)
         return a == b;
     return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                       [](char16_t x, char16_t y) { return x == y || ToLowerCase(x) == ToLowerCase(y); });

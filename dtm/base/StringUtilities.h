@@ -7,11 +7,13 @@
 
 struct IStream;
 
+enum class LetterCase : bool { Match, Ignore };
+
 class CStringUtilities {
 public:
     /// Tab, line feed, carriage return and blank only.
     static bool IsSpace(char16_t character);
-    static bool Equals(std::u16string_view a, std::u16string_view b, bool ignoreCase);
+    static bool Equals(std::u16string_view a, std::u16string_view b, LetterCase letterCase);
     static std::u16string ToLower(std::u16string_view text);
     static std::u16string ToUpper(std::u16string_view text);
     static std::u16string TrimLeft(std::u16string_view text);

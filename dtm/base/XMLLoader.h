@@ -8,6 +8,9 @@
 #include <string>
 #include <string_view>
 
+/// Whether a document is checked against the FDT schemas.
+enum class Validation : bool { Off, On };
+
 /// A text that does not load throws ErrorCode::InvalidXml with a report of the fault as its description. Any
 /// thread may load. Validation needs a schema cache; without one a warning is logged and the document loads
 /// unchecked.
@@ -16,12 +19,14 @@ public:
     using SchemaCache = std::shared_ptr<const IXMLDOMSchemaCollection>;
 
     /// False, and a warning in the log, for what does not load.
-    virtual bool IsValid(std::u16string_view documentName, std::u16string_view text, bool validate) = 0;
+    virtual bool IsValid(std::u16string_view documentName, std::u16string_view text,
+                         Validation validation) = 0;
     /// Throws for what does not load; the document's name is part of the description.
-    virtual void Validate(std::u16string_view documentName, std::u16string_view text, bool validate) = 0;
-    virtual IXMLDOMDocument2 LoadFromFile(std::u16string_view path, bool validate,
+    virtual void Validate(std::u16string_view documentName, std::u16string_view text,
+                          Validation validation) = 0;
+    virtual IXMLDOMDocument2 LoadFromFile(std::u16string_view path, Validation validation,
                                           const INamespaceManager& namespaces = NullNamespaces()) = 0;
-    virtual IXMLDOMDocument2 LoadFromString(std::u16string_view text, bool validate = false,
+    virtual IXMLDOMDocument2 LoadFromString(std::u16string_view text, Validation validation = Validation::Off,
                                             const INamespaceManager& namespaces = NullNamespaces()) = 0;
     /// The report of the latest fault.
     virtual std::u16string GetLastErrorText() const = 0;

@@ -47,32 +47,34 @@ std::u16string ValidationFailure(std::u16string_view documentName, const CBaseEx
 
 } // namespace
 
-bool CXMLLoaderImpl::IsValid(std::u16string_view documentName, std::u16string_view text, bool validate) {
-    const CBaseException error = KeepError([&] { LoadFromString(text, validate, NullNamespaces()); });
+bool CXMLLoaderImpl::IsValid(std::u16string_view documentName, std::u16string_view text,
+                             Validation validation) {
+    const CBaseException error = KeepError([&] { LoadFromString(text, validation, NullNamespaces()); });
     if (error.IsSet())
         GetLogger().Log(LOG_LEVEL_WARNING, {}, FormatSourceLocation(), error.GetMessage(),
                         ValidationFailure(documentName, error));
     return !error.IsSet();
 }
 
-void CXMLLoaderImpl::Validate(std::u16string_view documentName, std::u16string_view text, bool validate) {
-    const CBaseException error = KeepError([&] { LoadFromString(text, validate, NullNamespaces()); });
+void CXMLLoaderImpl::Validate(std::u16string_view documentName, std::u16string_view text,
+                              Validation validation) {
+    const CBaseException error = KeepError([&] { LoadFromString(text, validation, NullNamespaces()); });
     if (error.IsSet())
         throw CBaseException(ErrorCode::InvalidXml, ValidationFailure(documentName, error));
 }
 
-IXMLDOMDocument2 CXMLLoaderImpl::LoadFromFile(std::u16string_view path, bool validate,
+IXMLDOMDocument2 CXMLLoaderImpl::LoadFromFile(std::u16string_view path, Validation validation,
                                               const INamespaceManager& namespaces) {
-    IXMLDOMDocument2 document = CreateDOMDocument(validate);
+    IXMLDOMDocument2 document = CreateDOMDocument(validation);
     if (!document.load(path))
         throw CBaseException(ErrorCode::InvalidXml, ReportParseError(document.parseError()));
     namespaces.SetSelectionNamespaces(document);
     return document;
 }
 
-IXMLDOMDocument2 CXMLLoaderImpl::LoadFromString(std::u16string_view text, bool validate,
+IXMLDOMDocument2 CXMLLoaderImpl::LoadFromString(std::u16string_view text, Validation validation,
                                                 const INamespaceManager& namespaces) {
-    IXMLDOMDocument2 document = CreateDOMDocument(validate);
+    IXMLDOMDocument2 document = CreateDOMDocument(validation);
     if (!document.loadXML(text))
         throw CBaseException(ErrorCode::InvalidXml, ReportParseError(document.parseError()));
     namespaces.SetSelectionNamespaces(document);
@@ -122,9 +124,9 @@ void CXMLLoaderImpl::CheckNamespace(const IXMLDOMDocument2& document, std::u16st
         throw CBaseException(ErrorCode::InvalidXml, std::u16string(uri));
 }
 
-IXMLDOMDocument2 CXMLLoaderImpl::CreateDOMDocument(bool validate) const {
+IXMLDOMDocument2 CXMLLoaderImpl::CreateDOMDocument(Validation validation) const {
     auto document = IXMLDOMDocument2::Create();
-    if (!validate)
+    if (validation == Validation::Off)
         return document;
     const SchemaCache schemas = GetSchemaCache();
     if (!schemas)

@@ -7,11 +7,11 @@
 
 class CXMLLoaderImpl final : public CXMLLoader {
 public:
-    bool IsValid(std::u16string_view documentName, std::u16string_view text, bool validate) override;
-    void Validate(std::u16string_view documentName, std::u16string_view text, bool validate) override;
-    IXMLDOMDocument2 LoadFromFile(std::u16string_view path, bool validate,
+    bool IsValid(std::u16string_view documentName, std::u16string_view text, Validation validation) override;
+    void Validate(std::u16string_view documentName, std::u16string_view text, Validation validation) override;
+    IXMLDOMDocument2 LoadFromFile(std::u16string_view path, Validation validation,
                                   const INamespaceManager& namespaces) override;
-    IXMLDOMDocument2 LoadFromString(std::u16string_view text, bool validate,
+    IXMLDOMDocument2 LoadFromString(std::u16string_view text, Validation validation,
                                     const INamespaceManager& namespaces) override;
     std::u16string GetLastErrorText() const override;
     void Reset() override;
@@ -21,7 +21,7 @@ public:
     void CheckNamespace(const IXMLDOMDocument2& document, std::u16string_view uri) override;
 
 private:
-    IXMLDOMDocument2 CreateDOMDocument(bool validate) const;
+    IXMLDOMDocument2 CreateDOMDocument(Validation validation) const;
     /// Keeps the report of the fault and gives it.
     std::u16string ReportParseError(const IXMLDOMParseError& error);
 

@@ -51,7 +51,7 @@ void CAuditTrailEvent::InitVariableEvent(std::u16string_view name, std::u16strin
 
 std::u16string CAuditTrailEvent::GetXML() const {
     std::u16string xml = Document().xml();
-    GetXMLLoader().Validate(u"CAuditTrailEvent::GetXML", xml, true);
+    GetXMLLoader().Validate(u"CAuditTrailEvent::GetXML", xml, Validation::On);
     return xml;
 }
 

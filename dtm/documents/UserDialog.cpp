@@ -18,7 +18,7 @@ std::u16string CUserDialog::Show(MessageType type, std::u16string_view title, st
     SetNodeValueByXPath(document, u"//FDTUserMessage/@messageDefault", ButtonToString(defaultButton));
 
     const std::u16string message = document.xml();
-    GetXMLLoader().Validate(u"CUserDialog::ShowDialog", message, true);
+    GetXMLLoader().Validate(u"CUserDialog::ShowDialog", message, Validation::On);
     return m_containerServices.UserDialog(message);
 }
 

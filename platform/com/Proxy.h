@@ -14,7 +14,7 @@
 // the interface is not available on other threads: E_NOINTERFACE.
 #pragma once
 
-#include "platform/com/Passage.h"
+#include "platform/com/MarshalledArgument.h"
 
 #include <tuple>
 
@@ -40,23 +40,24 @@ protected:
     template <class... Parameters>
     HRESULT Call(HRESULT (Interface::*method)(Parameters...), std::type_identity_t<Parameters>... arguments) {
         return ResultOf([&] {
-            std::tuple<Passage<Parameters>...> passages(arguments...);
-            return std::apply([&](auto&... passage) { return CallThrough(method, passage...); }, passages);
+            std::tuple<MarshalledArgument<Parameters>...> marshalled(arguments...);
+            return std::apply([&](auto&... argument) { return CallThrough(method, argument...); },
+                              marshalled);
         });
     }
 
 private:
-    template <class Method, class... Passages>
-    HRESULT CallThrough(Method method, Passages&... passage) {
+    template <class Method, class... Marshalled>
+    HRESULT CallThrough(Method method, Marshalled&... argument) {
         const HRESULT result = m_object.Run([&] {
             const ComPtr<Interface> target = m_target;
             if (!target)
                 return RPC_E_DISCONNECTED;
-            const HRESULT answer = ResultOf([&] { return (target.Get()->*method)(passage.Enter()...); });
-            (passage.Leave(), ...);
+            const HRESULT answer = ResultOf([&] { return (target.Get()->*method)(argument.Enter()...); });
+            (argument.Leave(), ...);
             return answer;
         });
-        (passage.Return(), ...);
+        (argument.Return(), ...);
         return result;
     }
 

@@ -1,8 +1,8 @@
 #include "platform/files/Files.h"
 #include "platform/text/Utf.h"
 #include "platform/xml/Characters.h"
+#include "platform/xml/NodeOwnership.h"
 #include "platform/xml/Parser.h"
-#include "platform/xml/Places.h"
 #include "platform/xml/SchemaCollection.h"
 
 #include <algorithm>

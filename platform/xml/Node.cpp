@@ -1,7 +1,7 @@
 #include "platform/xml/Characters.h"
 #include "platform/xml/Dom.h"
+#include "platform/xml/NodeOwnership.h"
 #include "platform/xml/Parser.h"
-#include "platform/xml/Places.h"
 #include "platform/xml/Selection.h"
 #include "platform/xml/Writer.h"
 
@@ -69,7 +69,7 @@ void CheckCanStand(const Node& child, const Node& parent, const Node* replaced =
 IXMLDOMNode::IXMLDOMNode(Node* node)
     : m_node(node) {
     if (m_node)
-        Xml::Hold(*m_node);
+        Xml::Retain(*m_node);
 }
 
 IXMLDOMNode::IXMLDOMNode(const IXMLDOMNode& other)
@@ -85,7 +85,7 @@ IXMLDOMNode& IXMLDOMNode::operator=(IXMLDOMNode other) noexcept {
 
 IXMLDOMNode::~IXMLDOMNode() {
     if (m_node)
-        Xml::LetGo(*m_node);
+        Xml::Release(*m_node);
 }
 
 Node& IXMLDOMNode::Checked() const { return CheckedNode(*this); }

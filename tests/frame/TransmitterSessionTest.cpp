@@ -228,7 +228,7 @@ TEST_F(TransmitterSessionTest, ARangeTypedOnlineGoesOutInItsUnit) {
     EXPECT_TRUE(online.GetPrimitiveParameter(primary_units).SetFromEngineeringValue(u"6", error));
     EXPECT_TRUE(
         online.GetPrimitiveParameter(primary_upper_range_value).SetFromEngineeringValue(u"10", error));
-    model.GetCommunicationService()->WriteParameter(primary_upper_range_value, false);
+    model.GetCommunicationService()->WriteParameter(primary_upper_range_value, Dependents::Leave);
     EXPECT_EQ(Ask(device, "15").substr(8, 10), "08442C5E72"); // 10 psi in its own unit
 }
 

@@ -65,8 +65,9 @@ public:
     IChannelAdministration& GetChannelAdministration() override { return *this; }
 
     void SignalError(std::u16string_view message) override { Tell("error: ", message); }
-    void SignalProgress(std::u16string_view, int32_t percent, bool show) override {
-        told.push_back("progress " + std::to_string(percent) + (show ? "" : " end"));
+    void SignalProgress(std::u16string_view, int32_t percent, ProgressDisplay display) override {
+        told.push_back("progress " + std::to_string(percent) +
+                       (display == ProgressDisplay::Show ? "" : " end"));
     }
     bool SignalAuditTrailTransaction(bool start) override {
         told.emplace_back(start ? "audit begins" : "audit ends");

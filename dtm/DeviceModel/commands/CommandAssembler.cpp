@@ -4,6 +4,7 @@
 #include "dtm/DeviceModel/commands/CommandDataDisassembler.h"
 #include "dtm/DeviceModel/commands/ICommunication.h"
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/base/CatchOrder.h"
@@ -39,7 +40,7 @@ std::u16string CCommandAssembler::AssembleRequest(const CCommandIdentifier& iden
     const std::shared_ptr<CHARTTransaction> transaction = FindTransaction(identifier);
     if (!transaction)
         return {};
-    const CAutoLock lock(m_parameters.GetCriticalSection());
+    const CDataSetLock lock(m_parameters);
     CCommandDataAssembler assembler(*m_parameters.GetCurrentDataSet());
     return CConversions::to_hex_string(assembler.AssembleRequest(transaction->GetRequestItems()));
 }
@@ -49,7 +50,7 @@ void CCommandAssembler::DisassembleResponse(const CCommandIdentifier& identifier
     if (!transaction || transaction->GetResponseItems().empty())
         return;
     try {
-        const CAutoLock lock(m_parameters.GetCriticalSection());
+        const CDataSetLock lock(m_parameters);
         CCommandDataDisassembler disassembler(*m_parameters.GetCurrentDataSet(), GetOptimizer());
         disassembler.DisassembleResponse(transaction->GetResponseItems(), reply);
     } catch (...) {
@@ -62,7 +63,7 @@ void CCommandAssembler::MarkReplyUnavailable(const CCommandIdentifier& identifie
     const std::shared_ptr<CHARTTransaction> transaction = FindTransaction(identifier);
     if (!transaction)
         return;
-    const CAutoLock lock(m_parameters.GetCriticalSection());
+    const CDataSetLock lock(m_parameters);
     IVirtualMemory& dataSet = *m_parameters.GetCurrentDataSet();
     RequireParameters(transaction->GetResponseItems(), dataSet);
     for (const CTransactionItem& item : transaction->GetResponseItems())

@@ -23,7 +23,7 @@ void RequireParameters(std::span<const CTransactionItem> items, const IVirtualMe
 void MarkUnavailable(CPrimitiveParameter& parameter, const IVirtualMemory& dataSet);
 
 /// Whether the device sends the most significant byte first, where the data set keeps it last.
-constexpr bool IsTurnedOnTheLine(ValueType type) {
+constexpr bool IsBigEndianOnWire(ValueType type) {
     return type != ValueType::PackedAscii && type != ValueType::Ascii && type != ValueType::Date;
 }
 
@@ -33,6 +33,6 @@ struct BitField {
 
     /// The bytes that the parameter shares.
     constexpr uint32_t Width() const { return (std::bit_width(mask) + 7) / 8; }
-    constexpr uint32_t ToLine(uint32_t value) const { return value << std::countr_zero(mask) & mask; }
-    constexpr uint32_t FromLine(uint32_t bits) const { return (bits & mask) >> std::countr_zero(mask); }
+    constexpr uint32_t ToWire(uint32_t value) const { return value << std::countr_zero(mask) & mask; }
+    constexpr uint32_t FromWire(uint32_t bits) const { return (bits & mask) >> std::countr_zero(mask); }
 };

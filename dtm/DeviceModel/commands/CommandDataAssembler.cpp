@@ -20,7 +20,7 @@ std::vector<uint8_t> CCommandDataAssembler::AssembleRequest(std::span<const CTra
 
 void CCommandDataAssembler::AppendValue(const CPrimitiveParameter& parameter) {
     const std::span raw(parameter.GetRawData(), parameter.GetRawSize());
-    if (IsTurnedOnTheLine(parameter.GetValueType()))
+    if (IsBigEndianOnWire(parameter.GetValueType()))
         m_bytes.insert(m_bytes.end(), raw.rbegin(), raw.rend());
     else
         m_bytes.insert(m_bytes.end(), raw.begin(), raw.end());
@@ -31,7 +31,7 @@ void CCommandDataAssembler::AppendBits(const CPrimitiveParameter& parameter, Bit
         m_sharedBytes = field.Width();
         m_bytes.resize(m_bytes.size() + m_sharedBytes);
     }
-    uint32_t bits = field.ToLine(parameter.GetValueWrapper().GetRawNumber());
+    uint32_t bits = field.ToWire(parameter.GetValueWrapper().GetRawNumber());
     for (auto byte = m_bytes.rbegin(); bits != 0; ++byte, bits >>= 8)
         *byte |= static_cast<uint8_t>(bits);
 }

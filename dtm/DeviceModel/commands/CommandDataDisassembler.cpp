@@ -33,7 +33,7 @@ void CCommandDataDisassembler::StoreItem(const CTransactionItem& item) {
 
 void CCommandDataDisassembler::StoreValue(CPrimitiveParameter& parameter, uint32_t replyWidth) {
     const std::span<uint8_t> bytes = Take(std::max(parameter.GetRawSize(), replyWidth));
-    if (IsTurnedOnTheLine(parameter.GetValueType()))
+    if (IsBigEndianOnWire(parameter.GetValueType()))
         std::ranges::reverse(bytes);
     Store(parameter, bytes);
 }
@@ -48,7 +48,7 @@ void CCommandDataDisassembler::StoreBits(CPrimitiveParameter& parameter, BitFiel
         bits = bits << 8 | byte;
 
     std::vector<uint8_t> bytes(m_shared.empty() ? 0 : parameter.GetRawSize());
-    uint32_t value = field.FromLine(bits);
+    uint32_t value = field.FromWire(bits);
     for (uint8_t& byte : bytes) {
         byte = static_cast<uint8_t>(value);
         value >>= 8;

@@ -24,6 +24,11 @@ struct CommunicationRequest {
     int32_t parameterId;
 };
 
+/// Whether a parameter that the user cannot see is read all the same.
+enum class WhenHidden : bool { Skip, Read };
+/// Whether the parameters that depend on a written one are read again afterwards.
+enum class Dependents : bool { Leave, Reread };
+
 /// Works on the current data set. A failure has been reported to the user when it is thrown. One thread at a
 /// time.
 class ICommunication {
@@ -32,9 +37,9 @@ public:
 
     /// Without effect for a parameter that cannot be read, or that is hidden when only visible ones are asked
     /// for.
-    virtual void ReadParameter(int32_t id, bool onlyVisible) = 0;
+    virtual void ReadParameter(int32_t id, WhenHidden whenHidden) = 0;
     /// Without effect for a parameter that cannot be written or is hidden.
-    virtual void WriteParameter(int32_t id, bool readDependents) = 0;
+    virtual void WriteParameter(int32_t id, Dependents dependents) = 0;
     virtual void HandleCommunicationRequest(const CommunicationRequest* request) = 0;
     /// Null when there is none.
     virtual ICommunicationOptimizer* GetCommunicationOptimizer() = 0;

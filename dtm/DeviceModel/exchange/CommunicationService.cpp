@@ -22,9 +22,9 @@ CCommunicationService::CCommunicationService(const CBaseLibraryInterfaces& base,
 
 IVirtualMemory& CCommunicationService::DataSet() const { return *m_parameters.GetCurrentDataSet(); }
 
-void CCommunicationService::ReadParameter(int32_t id, bool onlyVisible) {
+void CCommunicationService::ReadParameter(int32_t id, WhenHidden whenHidden) {
     CBaseException error = KeepError([&] {
-        if (IsToBeRead(id, onlyVisible))
+        if (IsToBeRead(id, whenHidden))
             ExecuteReadCommand(GetCommandIdentifierForParameterRead(id));
         if (ICommunicationOptimizer* optimizer = GetCommunicationOptimizer())
             optimizer->Erase(id);
@@ -38,12 +38,12 @@ void CCommunicationService::ReadParameter(int32_t id, bool onlyVisible) {
     error.Throw();
 }
 
-void CCommunicationService::WriteParameter(int32_t id, bool readDependents) {
+void CCommunicationService::WriteParameter(int32_t id, Dependents dependents) {
     CBaseException error = KeepError([&] {
         if (!IsToBeWritten(id))
             return;
         ExecuteWriteCommand(GetCommandIdentifierForParameterWrite(id));
-        if (readDependents)
+        if (dependents == Dependents::Reread)
             ReadDependentParameters(id);
     });
     if (!error.IsSet())
@@ -57,9 +57,9 @@ void CCommunicationService::HandleCommunicationRequest(const CommunicationReques
         return;
     switch (request->type) {
     case CommunicationRequest::Type::ReadParameter:
-        return ReadParameter(request->parameterId, true);
+        return ReadParameter(request->parameterId, WhenHidden::Skip);
     case CommunicationRequest::Type::WriteParameter:
-        return WriteParameter(request->parameterId, true);
+        return WriteParameter(request->parameterId, Dependents::Reread);
     default:
         m_commonServices.GetLogger().Log(IDeviceModelLogger::Error, u"Unknown request",
                                          u"CCommunicationService::HandleCommunicationRequest");
@@ -91,7 +91,7 @@ void CCommunicationService::ReadDependentParameters(int32_t id) {
                 continue;
             optimizer->Insert(dependentId);
         }
-        ReadParameter(dependentId, true);
+        ReadParameter(dependentId, WhenHidden::Skip);
     }
 }
 
@@ -109,9 +109,9 @@ bool CCommunicationService::IsToBeWritten(int32_t id) const {
     return parameter.IsVisible() && parameter.IsWritable();
 }
 
-bool CCommunicationService::IsToBeRead(int32_t id, bool onlyVisible) const {
+bool CCommunicationService::IsToBeRead(int32_t id, WhenHidden whenHidden) const {
     const CDataSetLock lock(DataSet());
-    if (onlyVisible && !DataSet().GetPrimitiveParameter(id).IsVisible())
+    if (whenHidden == WhenHidden::Skip && !DataSet().GetPrimitiveParameter(id).IsVisible())
         return false;
     return m_selector.HasReadCommand(id) && DataSet().GetPrimitiveParameter(id).IsReadable();
 }

@@ -14,8 +14,8 @@ class IVirtualMemory;
 /// his language, to the log and to the frame. Works on the current data set, one thread at a time.
 class CCommunicationService : public ICommunication, public ICommandBasedCommunication {
 public:
-    void ReadParameter(int32_t id, bool onlyVisible) override;
-    void WriteParameter(int32_t id, bool readDependents) override;
+    void ReadParameter(int32_t id, WhenHidden whenHidden) override;
+    void WriteParameter(int32_t id, Dependents dependents) override;
     void HandleCommunicationRequest(const CommunicationRequest* request) override;
 
     CCommandSelector& GetCommandSelector() override { return m_selector; }
@@ -39,7 +39,7 @@ protected:
     IVirtualMemory& DataSet() const;
 
 private:
-    bool IsToBeRead(int32_t id, bool onlyVisible) const;
+    bool IsToBeRead(int32_t id, WhenHidden whenHidden) const;
     bool IsToBeWritten(int32_t id) const;
     /// The pattern's key is for a parameter that the data set has.
     std::u16string DescribeFailure(int32_t id, std::u16string_view patternKey) const;

@@ -3,6 +3,7 @@
 #include "dtm/DeviceModel/commands/CommandIdentifierHelper.h"
 #include "dtm/DeviceModel/common/BaseLibraryInterfaces.h"
 #include "dtm/DeviceModel/common/ICommonServices.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
@@ -130,7 +131,7 @@ std::u16string CHARTCommunicationService::Send(const CCommandIdentifier& identif
     std::u16string reply =
         ExchangeOwned(*Base().hartAccess, ownershipTimeout,
                       static_cast<uint8_t>(identifier.GetCommandNumber()), request, status);
-    const CAutoLock lock(Parameters().GetCriticalSection());
+    const CDataSetLock lock(Parameters());
     DataSet().SetRawValue(DeviceStatusParameter, &status.deviceStatus);
     return reply;
 }
@@ -176,7 +177,7 @@ void CHARTCommunicationService::ExecuteReadCommand(const CCommandIdentifier& ide
 
 void CHARTCommunicationService::ExecuteWriteCommand(const CCommandIdentifier& identifier) {
     {
-        const CAutoLock lock(Parameters().GetCriticalSection());
+        const CDataSetLock lock(Parameters());
         if (IParameterBufferAdministration* buffers = DataSet().GetBufferAdministration())
             buffers->ApplyEditBuffer();
     }
@@ -224,7 +225,7 @@ void CHARTCommunicationService::LogMissingIdentifier(std::u16string_view pattern
 
 void CHARTCommunicationService::ApplyPresets(const std::vector<CommandPreset>& presets) {
     static_assert(std::endian::native == std::endian::little, "raw values lie least significant byte first");
-    const CAutoLock lock(Parameters().GetCriticalSection());
+    const CDataSetLock lock(Parameters());
     for (const CommandPreset& preset : presets) {
         if (!DataSet().ContainsParameter(preset.parameterId))
             continue;

@@ -56,8 +56,8 @@ void CAuditService::Send(std::u16string_view event, std::u16string_view failure)
     });
 }
 
-void CAuditService::LogEvent(std::u16string_view event, bool cache) {
-    if (cache)
+void CAuditService::LogEvent(std::u16string_view event, AuditDelivery delivery) {
+    if (delivery == AuditDelivery::Cached)
         m_cache.emplace_back(event);
     else
         Send(event, u"Fail to log audit event.");

@@ -23,7 +23,7 @@ public:
     bool IsStarted() const override { return m_started; }
     bool StartTransaction() override;
     bool StopTransaction() override;
-    void LogEvent(std::u16string_view event, bool cache) override;
+    void LogEvent(std::u16string_view event, AuditDelivery delivery) override;
     void LogStandardEvent(std::u16string_view event) override;
     void CommitCachedEvents() override;
     void DiscardCachedEvents() override { m_cache.clear(); }

@@ -3,6 +3,9 @@
 
 #include <string_view>
 
+/// A cached event waits for CommitCachedEvents.
+enum class AuditDelivery : bool { AtOnce, Cached };
+
 /// No operation throws: auditing never breaks what is being audited.
 class IAuditService {
 public:
@@ -14,8 +17,7 @@ public:
     /// False when the frame refused.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
-    /// Sends the event at once, or keeps it until CommitCachedEvents.
-    virtual void LogEvent(std::u16string_view event, bool cache = false) = 0;
+    virtual void LogEvent(std::u16string_view event, AuditDelivery delivery = AuditDelivery::AtOnce) = 0;
     virtual void LogStandardEvent(std::u16string_view event) = 0;
     virtual void CommitCachedEvents() = 0;
     virtual void DiscardCachedEvents() = 0;

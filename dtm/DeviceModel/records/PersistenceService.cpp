@@ -3,6 +3,7 @@
 #include "dtm/DeviceModel/common/ICommonServices.h"
 #include "dtm/DeviceModel/datasets/AdaptToValues.h"
 #include "dtm/DeviceModel/datasets/BinaryBuffer.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/base/CatchOrder.h"
@@ -12,7 +13,6 @@
 #include "dtm/base/Logger.h"
 #include "dtm/base/XMLLoader.h"
 #include "dtm/base/xml/XMLUtilities.h"
-#include "platform/threads/CriticalSection.h"
 
 namespace {
 /// Written into every document; only documents with the same number are loaded.
@@ -71,11 +71,11 @@ std::u16string CPersistenceService::WriteToXML() {
 }
 
 std::u16string CPersistenceService::BuildDocument() {
-    const IXMLDOMDocument2 document = GetXMLLoader().LoadFromString(Template, true);
+    const IXMLDOMDocument2 document = GetXMLLoader().LoadFromString(Template, Validation::On);
     CXMLUtilities::SetAttributeValue(document, u"/DeviceModel", u"version",
                                      CConversions::uint_to_string(DataVersion));
     {
-        const CAutoLock lock(m_parameters.GetCriticalSection());
+        const CDataSetLock lock(m_parameters);
         const auto write = [&](std::u16string_view name, int32_t dataSet) {
             Child(document, name)
                 .put_text(m_parameters.GetDataSet(dataSet).GetBuffer(Buffer::Main).ToHexString());
@@ -105,7 +105,7 @@ void CPersistenceService::ReadFromXML(std::u16string_view text) {
 }
 
 void CPersistenceService::Load(std::u16string_view text) {
-    const IXMLDOMDocument2 document = GetXMLLoader().LoadFromString(text, true);
+    const IXMLDOMDocument2 document = GetXMLLoader().LoadFromString(text, Validation::On);
     const uint32_t version =
         CConversions::to_ulong(CXMLUtilities::GetAttributeValue(document, u"/DeviceModel", u"version"));
     if (version != DataVersion) {
@@ -124,7 +124,7 @@ void CPersistenceService::ReadData(const IXMLDOMDocument2& document) {
     const CBinaryBuffer onlineValues = Decode(document, u"OnlineData", online);
     const CBinaryBuffer offlineValues = Decode(document, u"OfflineData", offline);
 
-    const CAutoLock lock(m_parameters.GetCriticalSection());
+    const CDataSetLock lock(m_parameters);
     Store(onlineValues, online);
     Store(offlineValues, offline);
 }
@@ -143,7 +143,7 @@ void CPersistenceService::ReadAdditionalData(const IXMLDOMDocument2& document) {
 bool CPersistenceService::IsDirty() const { return m_parameters.IsDataSetModified(OfflineDataSet); }
 
 void CPersistenceService::ClearDirty() {
-    const CAutoLock lock(m_parameters.GetCriticalSection());
+    const CDataSetLock lock(m_parameters);
     if (auto* administration = m_parameters.GetDataSet(OfflineDataSet).GetBufferAdministration())
         administration->ResetModified();
 }

@@ -36,8 +36,9 @@ bool CDownloadService::PerformDownloadToDevice(bool& aborted) {
 void CDownloadService::DownloadParameters() {
     if (ParameterIds().empty())
         ReportProgress(50);
-    ForEachParameter(ParameterIds().size(),
-                     [this](int32_t id) { Environment().communication.WriteParameter(id, true); });
+    ForEachParameter(ParameterIds().size(), [this](int32_t id) {
+        Environment().communication.WriteParameter(id, Dependents::Reread);
+    });
 }
 
 bool CDownloadService::CheckUnappliedData() {

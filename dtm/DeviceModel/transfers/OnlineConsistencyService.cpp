@@ -18,7 +18,7 @@ void COnlineConsistencyService::Cancel() {
 }
 
 bool COnlineConsistencyService::CreateConsistentOnlineDataSet() {
-    m_notification.SignalProgress({}, 0, true);
+    m_notification.SignalProgress({}, 0, ProgressDisplay::Show);
     m_uiManager.NotifyAll(ConsistencyRunStarted, {});
     m_uiManager.NotifyAll(ConsistencyProgress, u"0");
 
@@ -32,7 +32,7 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet() {
     ReportProgress(100);
     const bool canceled = m_cancelRequested.exchange(false);
     m_uiManager.NotifyAll(ConsistencyRunEnded, success ? u"success" : canceled ? u"canceled" : u"error");
-    m_notification.SignalProgress({}, 100, false);
+    m_notification.SignalProgress({}, 100, ProgressDisplay::Close);
     return success;
 }
 
@@ -52,7 +52,7 @@ void COnlineConsistencyService::ReadDataSet() {
     // What the replies have brought into sight.
     for (const int32_t id : hidden) {
         StopIfCanceled();
-        m_communication.ReadParameter(id, true);
+        m_communication.ReadParameter(id, WhenHidden::Skip);
     }
     AdaptToValues(m_dataSet);
 }
@@ -73,7 +73,7 @@ void COnlineConsistencyService::ReadParameters(const std::vector<int32_t>& ids) 
     for (size_t i = 0; i < ids.size(); ++i) {
         StopIfCanceled();
         // Even if a rule has hidden it by now: its reply carries others.
-        m_communication.ReadParameter(ids[i], false);
+        m_communication.ReadParameter(ids[i], WhenHidden::Read);
         ReportProgress(static_cast<int32_t>((i + 1) * 100 / ids.size()));
     }
 }
@@ -84,6 +84,6 @@ void COnlineConsistencyService::StopIfCanceled() const {
 }
 
 void COnlineConsistencyService::ReportProgress(int32_t percent) {
-    m_notification.SignalProgress({}, percent, true);
+    m_notification.SignalProgress({}, percent, ProgressDisplay::Show);
     m_uiManager.NotifyAll(ConsistencyProgress, CConversions::int_to_string(percent));
 }

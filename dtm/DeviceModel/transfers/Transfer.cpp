@@ -101,7 +101,7 @@ void CTransfer::ForEachParameter(size_t total, const std::function<void(int32_t)
 
 void CTransfer::ReportProgress(int32_t percent) {
     m_environment.notification.SignalProgress(GetLanguageSupport().GetText(m_texts.progress), percent,
-                                              percent < 100);
+                                              percent < 100 ? ProgressDisplay::Show : ProgressDisplay::Close);
 }
 
 void CTransfer::ReportProgress(size_t position, size_t total) {

@@ -42,7 +42,8 @@ void CUploadService::UploadParameters() { ReadParameters(ParameterIds().size());
 void CUploadService::ReadParameters(size_t total) {
     if (ParameterIds().empty())
         ReportProgress(50);
-    ForEachParameter(total, [this](int32_t id) { Environment().communication.ReadParameter(id, true); });
+    ForEachParameter(total,
+                     [this](int32_t id) { Environment().communication.ReadParameter(id, WhenHidden::Skip); });
 }
 
 bool CUploadService::DiscardUnappliedData() {

@@ -141,7 +141,8 @@ bool CProgressTickerImpl::WaitForTick(DWORD milliseconds) {
 
 void CProgressTickerImpl::Report(int32_t percent, bool last) const {
     const Receiver receiver = CurrentReceiver();
-    receiver.notification->SignalProgress(m_run.text, percent, receiver.show && !last);
+    receiver.notification->SignalProgress(
+        m_run.text, percent, receiver.show && !last ? ProgressDisplay::Show : ProgressDisplay::Close);
 }
 
 CProgressTickerImpl::Receiver CProgressTickerImpl::CurrentReceiver() const {

@@ -108,14 +108,15 @@ bool NodeExists(const IXMLDOMNode& node, std::u16string_view pattern) {
     return node && node.selectSingleNode(pattern);
 }
 
-IXMLDOMNode AddChildNode(const IXMLDOMNode& parent, const IXMLDOMNode& child, bool clone, bool insertFirst) {
-    const IXMLDOMNode added = clone ? child.cloneNode(true) : child;
-    return parent.insertBefore(added, insertFirst ? parent.firstChild() : IXMLDOMNode());
+IXMLDOMNode AddChildNode(const IXMLDOMNode& parent, const IXMLDOMNode& child, ChildSource source,
+                         ChildPosition position) {
+    const IXMLDOMNode added = source == ChildSource::Copy ? child.cloneNode(true) : child;
+    return parent.insertBefore(added, position == ChildPosition::First ? parent.firstChild() : IXMLDOMNode());
 }
 
 IXMLDOMNode AddChildNodeByXPath(const IXMLDOMNode& node, std::u16string_view pattern,
-                                const IXMLDOMNode& child, bool clone, bool insertFirst) {
-    return AddChildNode(node.selectSingleNode(pattern), child, clone, insertFirst);
+                                const IXMLDOMNode& child, ChildSource source, ChildPosition position) {
+    return AddChildNode(node.selectSingleNode(pattern), child, source, position);
 }
 
 void InsertChildInOrder(const IXMLDOMNode& parent, const IXMLDOMNode& child,

@@ -8,6 +8,8 @@
 #include <string_view>
 
 enum class Required : bool { No, Yes };
+enum class ChildSource : bool { Move, Copy };
+enum class ChildPosition : bool { Last, First };
 
 /// An empty node is ErrorCode::InvalidArgument everywhere.
 class CXMLUtilities {
@@ -37,10 +39,12 @@ void SetNodeValueByXPath(const IXMLDOMNode& node, std::u16string_view pattern, s
 bool NodeExists(const IXMLDOMNode& node, std::u16string_view pattern);
 
 /// Puts the child, or a copy of it, last or first below the parent; gives the node that was put there.
-IXMLDOMNode AddChildNode(const IXMLDOMNode& parent, const IXMLDOMNode& child, bool clone = false,
-                         bool insertFirst = false);
+IXMLDOMNode AddChildNode(const IXMLDOMNode& parent, const IXMLDOMNode& child,
+                         ChildSource source = ChildSource::Move,
+                         ChildPosition position = ChildPosition::Last);
 IXMLDOMNode AddChildNodeByXPath(const IXMLDOMNode& node, std::u16string_view pattern,
-                                const IXMLDOMNode& child, bool clone = false, bool insertFirst = false);
+                                const IXMLDOMNode& child, ChildSource source = ChildSource::Move,
+                                ChildPosition position = ChildPosition::Last);
 /// Puts the child behind the leading children that have one of the names, as a schema's sequence wants it.
 void InsertChildInOrder(const IXMLDOMNode& parent, const IXMLDOMNode& child,
                         std::initializer_list<std::u16string_view> leadingNames);

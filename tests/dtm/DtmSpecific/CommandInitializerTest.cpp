@@ -33,7 +33,7 @@ struct CommandInitializerTest : testing::Test {
 
 TEST_F(CommandInitializerTest, ReadsTheIdentity) {
     device.Expect(0).Reply("FE 14 2E 05 05 02 07 1A 01 01 02 03");
-    service.ReadParameter(device_id, false);
+    service.ReadParameter(device_id, WhenHidden::Read);
     EXPECT_EQ(Text(transmitter_revision), u"2");
     EXPECT_EQ(Text(hardware_revision), u"3");
     EXPECT_EQ(Text(physical_signaling_code), u"2");
@@ -45,17 +45,17 @@ TEST_F(CommandInitializerTest, WritesTheRangeWithItsUnit) {
     Value(primary_units).SetUInt8(7);
     Value(primary_upper_range_value).SetFloat(2);
     device.Expect(35, "07 40000000 00000000").Reply("07 40000000 00000000");
-    service.WriteParameter(primary_upper_range_value, false);
+    service.WriteParameter(primary_upper_range_value, Dependents::Leave);
 }
 
 TEST_F(CommandInitializerTest, OneCommandServesAllVariables) {
     Value(secondary_units).SetUInt8(8);
     device.Expect(53, "01 08").Reply("01 08");
-    service.WriteParameter(secondary_units, false);
+    service.WriteParameter(secondary_units, Dependents::Leave);
 
     device.Expect(129, "00 F0").Reply("00 F0");
     Value(primary_output_transfer_function).SetUInt8(0xF0);
-    service.WriteParameter(primary_output_transfer_function, false);
+    service.WriteParameter(primary_output_transfer_function, Dependents::Leave);
 }
 
 TEST_F(CommandInitializerTest, AVariableWithoutSerialNumberStillTakesItsThreeBytes) {
@@ -76,17 +76,17 @@ TEST_F(CommandInitializerTest, AVariableWithoutSerialNumberStillTakesItsThreeByt
 
 TEST_F(CommandInitializerTest, TheProtectedCommandEndsWithItsAccessCode) {
     device.Expect(127, "0F 01 61 A1A2").Reply("00 00 52 54 4D 33 31 2D 41 20 20 20 20 20 20 20 20 20");
-    service.ReadParameter(modelcodeparameternumber, false);
+    service.ReadParameter(modelcodeparameternumber, WhenHidden::Read);
     EXPECT_TRUE(Text(modelcode).starts_with(u"RTM31-A"));
 
     device.Expect(127, "0F 01 19 B1B2").Reply("00 00 81");
-    service.ReadParameter(M1_Display, false);
+    service.ReadParameter(M1_Display, WhenHidden::Read);
     EXPECT_EQ(Text(M1_Display), u"128");
 
     device.Expect(127, "1F 02 19 80 B1B2");
-    service.WriteParameter(M1_Display, false);
+    service.WriteParameter(M1_Display, Dependents::Leave);
     device.Expect(127, "37 00 A1A2");
-    service.WriteParameter(FactoryOffline, false);
+    service.WriteParameter(FactoryOffline, Dependents::Leave);
 }
 
 } // namespace

@@ -60,11 +60,11 @@ TEST_F(VatnorDeviceModelTest, StartsWithoutAnErrorAndShowsItsValuesToTheFrame) {
     ASSERT_EQ(variables.size(), 39u);
     EXPECT_EQ(variables.front().text(), u"tag");
     EXPECT_EQ(variables.back().text(), u"device_status");
-    EXPECT_TRUE(GetXMLLoader().IsValid(u"variables", document.xml(), true));
+    EXPECT_TRUE(GetXMLLoader().IsValid(u"variables", document.xml(), Validation::On));
 
     EXPECT_EQ(base.channelDocuments.size(), 10u) << "the four channels and what their commands carry";
     for (const std::u16string& channel : base.channelDocuments)
-        EXPECT_TRUE(GetXMLLoader().IsValid(u"channel", channel, true));
+        EXPECT_TRUE(GetXMLLoader().IsValid(u"channel", channel, Validation::On));
 }
 
 TEST_F(VatnorDeviceModelTest, TakesAWholeConfigurationFromTheFrame) {

@@ -18,13 +18,13 @@ constexpr auto File =
 TEST(LanguageSupport, AnswersWithTheTextsOfTheLatestLanguage) {
     CLanguageSupportImpl language;
     EXPECT_EQ(language.GetText(u"A"), u"##A");
-    language.SetLanguageFromString(File, u"1033", false);
+    language.SetLanguageFromString(File, u"1033", OldTexts::Drop);
     EXPECT_EQ(language.GetText(u"B"), u"two & a half");
 
-    language.SetLanguageFromString(File, u"1031", true);
+    language.SetLanguageFromString(File, u"1031", OldTexts::Keep);
     EXPECT_EQ(language.GetText(u"A"), u"eins");
     EXPECT_EQ(language.GetText(u"B"), u"two & a half");
-    language.SetLanguageFromString(File, u"1031", false);
+    language.SetLanguageFromString(File, u"1031", OldTexts::Drop);
     EXPECT_EQ(language.GetLCID(), u"1031");
     EXPECT_FALSE(language.HasText(u"B"));
     EXPECT_EQ(language.FindText(u"B"), std::nullopt);
@@ -38,9 +38,9 @@ TEST(LanguageSupport, AnswersWithTheTextsOfTheLatestLanguage) {
 
 TEST(LanguageSupport, KeepsItsTextsWhenALanguageCannotBeLoaded) {
     CLanguageSupportImpl language;
-    language.SetLanguageFromString(File, u"1033", false);
+    language.SetLanguageFromString(File, u"1033", OldTexts::Drop);
     const auto failure = [&](std::u16string_view xml, std::u16string_view lcid) {
-        return KeepError([&] { language.SetLanguageFromString(xml, lcid, false); });
+        return KeepError([&] { language.SetLanguageFromString(xml, lcid, OldTexts::Drop); });
     };
     EXPECT_EQ(failure(File, u"1036").GetErrorCode(), ErrorCode::LanguageNotSupported);
     EXPECT_EQ(failure(File, u"1036").GetDescription(), u"1036");
@@ -54,31 +54,31 @@ TEST(LanguageSupport, ReadsAFileOnce) {
     const TemporaryFolder folder;
     const auto file = folder.File(u"Language.xml");
     CLanguageSupportImpl language;
-    EXPECT_EQ(KeepError([&] { language.SetLanguageFromFile(file, u"1033", false); }).GetErrorCode(),
+    EXPECT_EQ(KeepError([&] { language.SetLanguageFromFile(file, u"1033", OldTexts::Drop); }).GetErrorCode(),
               ErrorCode::InvalidXml);
     ASSERT_TRUE(ReplaceFileContent(file, ToUtf8(File)));
-    language.SetLanguageFromFile(file, u"1033", false);
+    language.SetLanguageFromFile(file, u"1033", OldTexts::Drop);
     ASSERT_TRUE(ReplaceFileContent(file, "<changed/>"));
-    language.SetLanguageFromFile(file, u"1033", false);
+    language.SetLanguageFromFile(file, u"1033", OldTexts::Drop);
     EXPECT_EQ(language.GetText(u"A"), u"one");
 }
 
 TEST(LanguageSupport, NeverShowsAHalfLoadedLanguage) {
     CLanguageSupportImpl language;
-    language.SetLanguageFromString(File, u"1033", false);
+    language.SetLanguageFromString(File, u"1033", OldTexts::Drop);
     std::jthread reader([&](const std::stop_token& stop) {
         while (!stop.stop_requested())
             EXPECT_TRUE(language.HasText(u"A"));
     });
     for (int i = 0; i < 20; ++i)
-        language.SetLanguageFromString(File, i % 2 ? u"1033" : u"1031", false);
+        language.SetLanguageFromString(File, i % 2 ? u"1033" : u"1031", OldTexts::Drop);
 }
 
 TEST(BaseException, SpeaksTheCurrentLanguage) {
     GetLanguageSupport().SetLanguageFromString(
         u"<T><languages><language lcid='1031' code='de'/></languages>"
         u"<Text key='ERROR_TEXT_538'><locale code='de'>DTM ist besch\u00e4ftigt</locale></Text></T>",
-        u"1031", false);
+        u"1031", OldTexts::Drop);
     EXPECT_EQ(CBaseException(ErrorCode::Busy).GetMessage(), u"DTM ist besch\u00e4ftigt");
     EXPECT_EQ(CBaseException(ErrorCode::Timeout).GetMessage(), u"Timeout");
     GetLanguageSupport().Clear();

@@ -20,9 +20,9 @@ TEST(StringUtilities, CutsAndCompares) {
     EXPECT_EQ(S::Substring(u"abc", 1, 3), u"") << "all of it or nothing";
     EXPECT_EQ(S::Substring(u"abc", 5, 1), u"");
 
-    EXPECT_TRUE(S::Equals(u"gr\u00f6\u00dfe \u03b1", u"GR\u00d6\u00dfE \u0391", true));
-    EXPECT_FALSE(S::Equals(u"word", u"WORD", false));
-    EXPECT_FALSE(S::Equals(u"word", u"words", true));
+    EXPECT_TRUE(S::Equals(u"gr\u00f6\u00dfe \u03b1", u"GR\u00d6\u00dfE \u0391", LetterCase::Ignore));
+    EXPECT_FALSE(S::Equals(u"word", u"WORD", LetterCase::Match));
+    EXPECT_FALSE(S::Equals(u"word", u"words", LetterCase::Ignore));
     EXPECT_EQ(S::ToUpper(u"\u00b5bar \u0436"), u"\u039cBAR \u0416");
 }
 

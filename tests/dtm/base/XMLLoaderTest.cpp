@@ -35,15 +35,15 @@ TEST(XMLLoader, ReportsWhatDoesNotLoad) {
                                       u"\n Reason in File #: mismatched tag\n Source Text #: <b></a>");
     EXPECT_EQ(loader->GetLastErrorText(), error.GetDescription());
 
-    const auto named = ErrorOf([&] { loader->Validate(u"N", u"<a>\n<b></a>", false); });
+    const auto named = ErrorOf([&] { loader->Validate(u"N", u"<a>\n<b></a>", Validation::Off); });
     EXPECT_EQ(named.GetErrorCode(), ErrorCode::InvalidXml);
     EXPECT_EQ(named.GetDescription(), u"XML validation at -->N<-- failed!\n" + error.GetDescription());
 
-    const auto missing = ErrorOf([&] { loader->LoadFromFile(u".\\missing.xml", false); });
+    const auto missing = ErrorOf([&] { loader->LoadFromFile(u".\\missing.xml", Validation::Off); });
     EXPECT_EQ(missing.GetErrorCode(), ErrorCode::InvalidXml);
     EXPECT_TRUE(missing.GetDescription().ends_with(u"\n Document URL #: .\\missing.xml"));
-    EXPECT_FALSE(loader->IsValid(u"N", u"", true));
-    EXPECT_TRUE(loader->IsValid(u"N", u"<a/>", true));
+    EXPECT_FALSE(loader->IsValid(u"N", u"", Validation::On));
+    EXPECT_TRUE(loader->IsValid(u"N", u"<a/>", Validation::On));
 }
 
 TEST(XMLLoader, ValidatesAgainstTheSchemasOfAFolder) {
@@ -54,19 +54,19 @@ TEST(XMLLoader, ValidatesAgainstTheSchemasOfAFolder) {
     WriteFile(folder.Path() / "broken.xml", "<");
     WriteFile(folder.Path() / "read.me", Schema);
     const auto loader = CreateXMLLoader();
-    EXPECT_NO_THROW(loader->LoadFromString(u"<r xmlns='x-schema:R.XML' k=''/>", true));
+    EXPECT_NO_THROW(loader->LoadFromString(u"<r xmlns='x-schema:R.XML' k=''/>", Validation::On));
     EXPECT_FALSE(loader->AddSchemas(folder.File(u"none")));
     ASSERT_TRUE(loader->GetSchemaCache());
     EXPECT_TRUE(loader->AddSchemas(folder.File(u"one")));
     EXPECT_FALSE(loader->AddSchemas(folder.File(u"")));
     EXPECT_EQ(loader->GetSchemaCache()->length(), 1);
 
-    EXPECT_TRUE(loader->IsValid(u"", u"<r xmlns='x-schema:R.XML'/>", true));
+    EXPECT_TRUE(loader->IsValid(u"", u"<r xmlns='x-schema:R.XML'/>", Validation::On));
     const auto error =
-        ErrorOf([&] { loader->LoadFromString(u"<r xmlns='x-schema:R.XML'>\n<s/></r>", true); });
+        ErrorOf([&] { loader->LoadFromString(u"<r xmlns='x-schema:R.XML'>\n<s/></r>", Validation::On); });
     EXPECT_EQ(error.GetErrorCode(), ErrorCode::InvalidXml);
     EXPECT_NE(error.GetDescription().find(u"\n Line #: 2\n"), std::u16string::npos);
-    EXPECT_TRUE(loader->IsValid(u"", u"<r xmlns='x-schema:R.XML'><s/></r>", false));
+    EXPECT_TRUE(loader->IsValid(u"", u"<r xmlns='x-schema:R.XML'><s/></r>", Validation::Off));
     loader->Reset();
     EXPECT_FALSE(loader->GetSchemaCache());
 }
@@ -77,16 +77,17 @@ TEST(XMLLoader, InstallsThePrefixesOfQueries) {
         u"<a xmlns='x-schema:DTMFunctionsSchema.xml' xmlns:t='x-schema:FDTDataTypesSchema.xml'>"
         u"<t:DtmDeviceType/></a>";
     EXPECT_FALSE(loader->LoadFromString(text).selectSingleNode(u"//fdt:DtmDeviceType"));
-    const auto document = loader->LoadFromString(text, false, FdtNamespaces());
+    const auto document = loader->LoadFromString(text, Validation::Off, FdtNamespaces());
     EXPECT_TRUE(document.selectSingleNode(u"//fdt:DtmDeviceType"));
     EXPECT_TRUE(document.selectSingleNode(u"/func:a"));
 
     CNamespaceManager own;
-    EXPECT_FALSE(loader->LoadFromString(text, false, own).selectSingleNode(u"//own:DtmDeviceType"));
+    EXPECT_FALSE(loader->LoadFromString(text, Validation::Off, own).selectSingleNode(u"//own:DtmDeviceType"));
     own.AddNamespace(u"other", u"x-schema:DTMFunctionsSchema.xml");
     own.AddNamespace(u"own", u"x-schema:DTMFunctionsSchema.xml");
     own.AddNamespace(u"own", u"x-schema:FDTDataTypesSchema.xml");
-    EXPECT_TRUE(loader->LoadFromString(text, false, own).selectSingleNode(u"/other:a/own:DtmDeviceType"));
+    EXPECT_TRUE(
+        loader->LoadFromString(text, Validation::Off, own).selectSingleNode(u"/other:a/own:DtmDeviceType"));
 
     EXPECT_NO_THROW(loader->CheckNamespace(document, u"x-schema:FDTDataTypesSchema.xml"));
     const auto error = ErrorOf([&] { loader->CheckNamespace(document, u"x-schema:fdtdatatypesschema.xml"); });
@@ -103,8 +104,8 @@ TEST(XMLLoader, ServesThreadsWhileItsSchemasGrow) {
     for (int i = 0; i < 3; ++i)
         threads.emplace_back([&loader] {
             for (int k = 0; k < 50; ++k) {
-                EXPECT_TRUE(loader->IsValid(u"", u"<r xmlns='x-schema:0.xml'/>", true));
-                EXPECT_FALSE(loader->IsValid(u"", u"<r", true));
+                EXPECT_TRUE(loader->IsValid(u"", u"<r xmlns='x-schema:0.xml'/>", Validation::On));
+                EXPECT_FALSE(loader->IsValid(u"", u"<r", Validation::On));
                 loader->GetLastErrorText();
             }
         });

@@ -1,5 +1,6 @@
 #include "dtm/DeviceModel/exchange/HARTCommunicationService.h"
 
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/parameters/EnumParameter.h"
 #include "dtm/base/CatchOrder.h"
 #include "platform/threads/Clock.h"
@@ -84,7 +85,7 @@ TEST_F(HARTCommunicationServiceTest, ReadsAParameterWithAllThatItsCommandCarries
     base.whenNotified = [&] {
         EXPECT_FALSE(device.IsOwned()) << "the device is kept while its reply is stored";
     };
-    service.ReadParameter(data.Count, true);
+    service.ReadParameter(data.Count, WhenHidden::Skip);
 
     EXPECT_EQ(data.Value(data.Count).GetUInt16(), 0x1234);
     EXPECT_EQ(data.Value(data.Gain).GetFloat(), 1.0F);
@@ -102,7 +103,7 @@ TEST_F(HARTCommunicationServiceTest, ReadsAParameterWithAllThatItsCommandCarries
 TEST_F(HARTCommunicationServiceTest, WritesWhatWasEdited) {
     data.Value(data.Count).SetUInt16(7);
     device.Expect(44, "0007").Reply("0007");
-    service.WriteParameter(data.Count, false);
+    service.WriteParameter(data.Count, Dependents::Leave);
     EXPECT_FALSE(data.memory.EditBufferDiffers());
     EXPECT_THAT(base.TakeTold("modified"), ElementsAre("modified in device"));
 }
@@ -155,7 +156,7 @@ TEST_F(HARTCommunicationServiceTest, RepeatsACommandWhileTheDeviceIsBusy) {
     device.Expect(1).Reply("0001 00000000").DeviceStatus(HartStatus::MoreStatusAvailable);
     device.Expect(48).Reply("0005").DeviceStatus(HartStatus::MoreStatusAvailable);
     const TestClock clock;
-    service.ReadParameter(data.Count, true);
+    service.ReadParameter(data.Count, WhenHidden::Skip);
 
     EXPECT_TRUE(data[data.Count].IsAvailable());
     EXPECT_EQ(data.Value(data.Unit).GetUInt16(), 5);
@@ -182,7 +183,8 @@ TEST_F(HARTCommunicationServiceTest, GivesUpOnADeviceThatStaysBusy) {
 TEST_F(HARTCommunicationServiceTest, AFailingStatusCommandHidesNoRefusal) {
     device.Expect(44, "0000").ResponseCode(3).DeviceStatus(HartStatus::MoreStatusAvailable);
     device.Expect(48).Fail(ErrorCode::NoResponse);
-    EXPECT_EQ(FailureOf([&] { service.WriteParameter(data.Count, false); }), ErrorCode::RequestDenied);
+    EXPECT_EQ(FailureOf([&] { service.WriteParameter(data.Count, Dependents::Leave); }),
+              ErrorCode::RequestDenied);
     EXPECT_THAT(base.told, testing::Contains(HasSubstr("dialog")));
 }
 
@@ -198,7 +200,7 @@ TEST_F(HARTCommunicationServiceTest, ReportsAFailedExchangeAndEndsTheCommunicati
     };
     for (const Case& example : cases) {
         example.prepare();
-        EXPECT_EQ(FailureOf([&] { service.ReadParameter(data.Count, true); }), example.error);
+        EXPECT_EQ(FailureOf([&] { service.ReadParameter(data.Count, WhenHidden::Skip); }), example.error);
         auto told = base.TakeTold();
         std::erase_if(told, [](const std::string& entry) { return entry.starts_with("ui 100"); });
         EXPECT_THAT(told, ElementsAre(CommunicationBegins, "error: Error during communication with device!",
@@ -210,7 +212,7 @@ TEST_F(HARTCommunicationServiceTest, ReportsAFailedExchangeAndEndsTheCommunicati
 TEST_F(HARTCommunicationServiceTest, ConnectsAgainWhenTheConnectionIsGone) {
     device.connected = false;
     device.Expect(1).Reply("0001 00000000");
-    service.ReadParameter(data.Count, true);
+    service.ReadParameter(data.Count, WhenHidden::Skip);
     EXPECT_EQ(device.CountReconnects(), 1);
 }
 
@@ -222,7 +224,7 @@ TEST_F(HARTCommunicationServiceTest, WithoutHartAccessNothingSucceeds) {
 
 TEST_F(HARTCommunicationServiceTest, SetsWhichVariableACommonCommandMeans) {
     device.Expect(54, "01").Reply("01 2A");
-    service.ReadParameter(data.Second, true);
+    service.ReadParameter(data.Second, WhenHidden::Skip);
     EXPECT_EQ(data.Value(data.Second).GetUInt8(), 0x2A);
 }
 
@@ -253,18 +255,18 @@ TEST_F(HARTCommunicationServiceTest, ExecutesACommandGivenAsADocument) {
 
 TEST_F(HARTCommunicationServiceTest, LeavesAloneWhatTheDeviceDoesNotShareOrTheUserDoesNotSee) {
     data[data.Count].SetAccessMode(AccessMode::None);
-    service.ReadParameter(data.Count, false);
-    service.WriteParameter(data.Count, false);
+    service.ReadParameter(data.Count, WhenHidden::Read);
+    service.WriteParameter(data.Count, Dependents::Leave);
     data[data.Gain].SetVisible(false);
-    service.ReadParameter(data.Gain, true);
-    service.WriteParameter(data.Gain, false);
-    service.ReadParameter(data.Unit, true);
-    service.ReadParameter(99, false);
+    service.ReadParameter(data.Gain, WhenHidden::Skip);
+    service.WriteParameter(data.Gain, Dependents::Leave);
+    service.ReadParameter(data.Unit, WhenHidden::Skip);
+    service.ReadParameter(99, WhenHidden::Read);
     EXPECT_EQ(device.CountExchanges(), 0);
     EXPECT_THAT(base.told, IsEmpty());
 
-    EXPECT_ANY_THROW(service.ReadParameter(99, true));
-    EXPECT_ANY_THROW(service.WriteParameter(99, true));
+    EXPECT_ANY_THROW(service.ReadParameter(99, WhenHidden::Skip));
+    EXPECT_ANY_THROW(service.WriteParameter(99, Dependents::Reread));
     EXPECT_THAT(base.TakeTold(), ElementsAre("error: ##COMMUNICATION_SERVICE_PARAM_NOT_EXIST",
                                              "error: ##COMMUNICATION_SERVICE_PARAM_NOT_EXIST"));
 }
@@ -275,7 +277,7 @@ TEST_F(HARTCommunicationServiceTest, ReadsTheDependentsOfAWrittenParameterAgain)
     data[data.Gain].SetValueState(ValueState::SetByUser);
     device.Expect(44, "0000").Reply("0000");
     device.Expect(54, "01").Reply("01 2A");
-    service.WriteParameter(data.Count, true);
+    service.WriteParameter(data.Count, Dependents::Reread);
 }
 
 TEST_F(HARTCommunicationServiceTest, TheOptimizerKnowsWhatAReplyCovers) {
@@ -301,7 +303,7 @@ TEST_F(HARTCommunicationServiceTest, OtherThreadsMayEditAskAndReplaceCommandsMea
             optimizer.Clear();
             assembler.RemoveCommand(48);
             AddCommand(48, {}, {});
-            const CAutoLock lock(data.container.GetCriticalSection());
+            const CDataSetLock lock(data.container);
             data.Value(data.Count).SetUInt16(i % 2 == 0 ? 0xFFFF : 0);
             data.memory.ApplyEditBuffer();
         }

@@ -17,18 +17,18 @@ struct AuditTest : testing::Test {
 } // namespace
 
 TEST_F(AuditTest, SendsEventsOnlyInsideATransaction) {
-    audit.LogEvent(u"<a/>", false);
+    audit.LogEvent(u"<a/>", AuditDelivery::AtOnce);
     EXPECT_THAT(services.log, ElementsAre("0 Fail to log audit trail event: service not started yet.|<a/>"));
 
     services.log.clear();
     audit.Start();
-    audit.LogEvent(u"<a/>", false);
+    audit.LogEvent(u"<a/>", AuditDelivery::AtOnce);
     EXPECT_THAT(services.log, ElementsAre(testing::HasSubstr("Fail to log audit event.|")));
     EXPECT_THAT(services.log.front(), testing::HasSubstr("##AUDIT_TRAIL_NOT_STARTED"));
     EXPECT_THAT(base.TakeTold(), IsEmpty());
 
     EXPECT_TRUE(audit.StartTransaction());
-    audit.LogEvent(u"<a/>", false);
+    audit.LogEvent(u"<a/>", AuditDelivery::AtOnce);
     EXPECT_TRUE(audit.StopTransaction());
     EXPECT_THAT(base.TakeTold(), ElementsAre("audit begins", "audit: <a/>", "audit ends"));
 
@@ -40,12 +40,12 @@ TEST_F(AuditTest, KeepsEventsBackAndSendsThemInOrder) {
     audit.Start();
     audit.StartTransaction();
     base.TakeTold();
-    audit.LogEvent(u"<a/>", true);
-    audit.LogEvent(u"<b/>", true);
+    audit.LogEvent(u"<a/>", AuditDelivery::Cached);
+    audit.LogEvent(u"<b/>", AuditDelivery::Cached);
     audit.CommitCachedEvents();
     EXPECT_THAT(base.TakeTold(), ElementsAre("audit: <a/>", "audit: <b/>"));
 
-    audit.LogEvent(u"<c/>", true);
+    audit.LogEvent(u"<c/>", AuditDelivery::Cached);
     audit.Stop();
     audit.CommitCachedEvents();
     audit.Start();

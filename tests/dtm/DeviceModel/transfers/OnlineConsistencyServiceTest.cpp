@@ -16,11 +16,11 @@ using testing::ElementsAre;
 namespace {
 /// A device of two commands: one brings the parameters up to Unit, one the rest.
 struct Line : ICommunication, ICommunicationOptimizer {
-    void ReadParameter(int32_t id, bool onlyVisible) override {
-        (onlyVisible ? readIfVisible : read).push_back(id);
+    void ReadParameter(int32_t id, WhenHidden whenHidden) override {
+        (whenHidden == WhenHidden::Skip ? readIfVisible : read).push_back(id);
         exchange(id);
     }
-    void WriteParameter(int32_t, bool) override {}
+    void WriteParameter(int32_t, Dependents) override {}
     void HandleCommunicationRequest(const CommunicationRequest*) override {}
     ICommunicationOptimizer* GetCommunicationOptimizer() override { return this; }
 

@@ -1,4 +1,5 @@
 #include "dtm/DeviceModel/commands/ICommunication.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/exchange/HARTCommunicationService.h"
 #include "dtm/DeviceModel/exchange/IIdentificationService.h"
 #include "dtm/DeviceModel/records/AuditService.h"
@@ -27,8 +28,8 @@ struct SomeDevice : IIdentificationService {
 
 /// Does what the test says for each parameter.
 struct Line : ICommunication {
-    void ReadParameter(int32_t id, bool) override { exchange(id); }
-    void WriteParameter(int32_t id, bool) override { exchange(id); }
+    void ReadParameter(int32_t id, WhenHidden) override { exchange(id); }
+    void WriteParameter(int32_t id, Dependents) override { exchange(id); }
     void HandleCommunicationRequest(const CommunicationRequest*) override {}
     ICommunicationOptimizer* GetCommunicationOptimizer() override { return nullptr; }
 
@@ -189,7 +190,7 @@ TEST_F(TransferTest, TheFrameMaySaveAndAbortWhileAnUploadRuns) {
         upload.AddParameter(SmallDataSet::First);
     line.exchange = [&](int32_t) {
         {
-            const CAutoLock lock(data.container.GetCriticalSection());
+            const CDataSetLock lock(data.container);
             Receive(++value);
         }
         if (frame)

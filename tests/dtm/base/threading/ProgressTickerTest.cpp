@@ -21,9 +21,9 @@ constexpr int Completed = -1;
 /// A frame: told on its own thread, whatever thread the DTM tells it from.
 class Frame final : public IDTMNotification {
 public:
-    void SignalProgress(std::u16string_view title, int32_t percent, bool show) override {
+    void SignalProgress(std::u16string_view title, int32_t percent, ProgressDisplay display) override {
         EXPECT_EQ(title, u"Closing");
-        Add(percent + (show ? 0 : Closed));
+        Add(percent + (display == ProgressDisplay::Show ? 0 : Closed));
     }
     void SignalError(std::u16string_view) override {}
     bool SignalAuditTrailTransaction(bool) override { return false; }

@@ -77,8 +77,9 @@ TEST(XMLUtilities, PutsChildrenInTheOrderOfTheSchema) {
         EXPECT_EQ(document.xml(), after);
     }
     const auto document = Loaded(u"<r><A/></r>");
-    const auto added = AddChildNodeByXPath(document, u"//A", document.createElement(u"N"), false, true);
-    AddChildNode(document.documentElement(), added, true, true);
+    const auto added = AddChildNodeByXPath(document, u"//A", document.createElement(u"N"), ChildSource::Move,
+                                           ChildPosition::First);
+    AddChildNode(document.documentElement(), added, ChildSource::Copy, ChildPosition::First);
     AddChildNode(document.documentElement(), added);
     EXPECT_EQ(document.xml(), u"<r><N/><A/><N/></r>");
     EXPECT_THROW(AddChildNodeByXPath(document, u"//X", added), _com_error);

@@ -6,9 +6,9 @@
 namespace Xml {
 
 /// Counts a handle on the node.
-void Hold(Node& node);
+void Retain(Node& node);
 /// Takes the handle off; with the last one goes a loose tree, and with the last of all the document.
-void LetGo(Node& node);
+void Release(Node& node);
 
 /// Makes the node loose. Its names keep what they meant.
 void Detach(Node& node);

@@ -1,4 +1,4 @@
-#include "platform/xml/Places.h"
+#include "platform/xml/NodeOwnership.h"
 
 #include <algorithm>
 #include <iterator>
@@ -79,13 +79,13 @@ void DropUnheld(Node& top) {
 
 } // namespace
 
-void Hold(Node& node) {
+void Retain(Node& node) {
     ++node.document->handles;
     for (Node* at = &node; at; at = at->parent)
         ++at->handles;
 }
 
-void LetGo(Node& node) {
+void Release(Node& node) {
     Document& document = *node.document;
     DropUnheld(TakeHandles(node, 1));
     DropHandles(document, 1);

@@ -19,9 +19,9 @@ concept OutArgument = std::is_pointer_v<T> && !std::same_as<T, BSTR> &&
 /// it on the caller's thread. Plain values, texts and pointers pass as they are, for the caller waits; out
 /// values are cleared first, so that a call that never arrives leaves none.
 template <class T>
-class Passage {
+class MarshalledArgument {
 public:
-    explicit Passage(T value)
+    explicit MarshalledArgument(T value)
         : m_value(value) {
         if constexpr (OutArgument<T>) {
             if (m_value)
@@ -47,9 +47,9 @@ ComPtr<Interface> Fetch(const ComPtr<ForeignObject>& object) {
 }
 
 template <InterfaceType Interface>
-class Passage<Interface*> {
+class MarshalledArgument<Interface*> {
 public:
-    explicit Passage(Interface* object)
+    explicit MarshalledArgument(Interface* object)
         : m_object(ForeignObject::Of(object, Interface::iid)) {}
     Interface* Enter() {
         m_there = Fetch<Interface>(m_object);
@@ -64,9 +64,9 @@ private:
 };
 
 template <InterfaceType Interface>
-class Passage<Interface**> {
+class MarshalledArgument<Interface**> {
 public:
-    explicit Passage(Interface** out)
+    explicit MarshalledArgument(Interface** out)
         : m_out(out) {
         if (m_out)
             *m_out = nullptr;
@@ -89,9 +89,9 @@ private:
 
 /// The object in it, if there is one, passes as an argument of its own.
 template <>
-class Passage<VARIANT> {
+class MarshalledArgument<VARIANT> {
 public:
-    explicit Passage(const VARIANT& value)
+    explicit MarshalledArgument(const VARIANT& value)
         : m_value(value)
         , m_object(IsObject(value.vt) ? value.punkVal : nullptr) {}
     VARIANT Enter() {
@@ -104,13 +104,13 @@ public:
 
 private:
     VARIANT m_value;
-    Passage<IUnknown*> m_object;
+    MarshalledArgument<IUnknown*> m_object;
 };
 
 template <>
-class Passage<VARIANT*> {
+class MarshalledArgument<VARIANT*> {
 public:
-    explicit Passage(VARIANT* out)
+    explicit MarshalledArgument(VARIANT* out)
         : m_out(out)
         , m_object(out ? &out->punkVal : nullptr) {
         if (m_out)
@@ -132,5 +132,5 @@ private:
     bool HasObject() const { return m_out && IsObject(m_out->vt); }
 
     VARIANT* m_out;
-    Passage<IUnknown**> m_object;
+    MarshalledArgument<IUnknown**> m_object;
 };
