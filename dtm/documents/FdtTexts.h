@@ -4,6 +4,7 @@
 
 #include "dtm/base/IDTMStatus.h"
 #include "dtm/base/versions/FdtVersionExtenderBase.h"
+#include "platform/fdt/UserMessage.h"
 
 #include <cstdint>
 #include <string_view>
@@ -21,12 +22,6 @@ enum class CommunicationError : int32_t {
     UnknownError,
     SequenceTimeExpired,
 };
-
-enum class MessageType : int32_t { Exclamation, Information, Question, Stop };
-enum class Buttons : int32_t { AbortRetryIgnore, Ok, OkCancel, RetryCancel, YesNo, YesNoCancel };
-/// Names the default button of a question. The answer counts differently.
-enum class Button : int32_t { Abort, Retry, Ignore, Ok, Cancel, Yes, No };
-enum class UserAnswer : int32_t { None, Abort, Retry, Ignore, Ok, Cancel, Yes, No };
 
 enum class OperationPhase : int32_t { NotSupported, Engineering, Commissioning, Runtime, Service };
 enum class UserLevel : int32_t { Observer, Operator, Maintenance, PlanningEngineer };

@@ -1,10 +1,9 @@
 // How the DTM fills one of its channel objects.
 #pragma once
 
-#include "platform/com/Bstr.h"
-#include "platform/com/Unknown.h"
+#include "platform/com/Dispatch.h"
 
-struct IChannelConfiguration : IUnknown {
+struct IChannelConfiguration : IDispatch {
     static constexpr GUID iid = MakeGuid("1FDCA682-BC31-4637-8A27-A7A143D008E4");
 
     /// Stores the id once; another id afterwards is ignored.

@@ -1,10 +1,11 @@
 // A user interface of the DTM as the frame opens and closes it.
 #pragma once
 
+#include "platform/com/Dispatch.h"
 #include "platform/fdt/IDtm.h"
 
 /// Both methods tell in `result` whether they did what was asked.
-struct IDtmActiveXControl : IUnknown {
+struct IDtmActiveXControl : IDispatch {
     static constexpr GUID iid = MakeGuid("036D1486-387B-11D4-86E1-00E0987270B9");
 
     /// The function call is the document that says what to open.

@@ -1,10 +1,10 @@
 #include "dtm/DeviceModel/commands/CommandData.h"
 
-#include "dtm/DeviceModel/common/NotificationKind.h"
 #include "dtm/DeviceModel/datasets/IVirtualMemory.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/base/BaseException.h"
 #include "dtm/base/Conversions.h"
+#include "platform/fdt/NotificationKind.h"
 
 CPrimitiveParameter& FindItemParameter(const CTransactionItem& item, const IVirtualMemory& dataSet) {
     if (item.GetKind() == CTransactionItem::Kind::Parameter)

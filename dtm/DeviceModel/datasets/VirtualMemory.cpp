@@ -1,13 +1,13 @@
 #include "dtm/DeviceModel/datasets/VirtualMemory.h"
 
 #include "dtm/DeviceModel/common/ICommonServices.h"
-#include "dtm/DeviceModel/common/NotificationKind.h"
 #include "dtm/DeviceModel/common/TextError.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/DeviceModel/datasets/ValueWrapper.h"
 #include "dtm/base/Conversions.h"
 #include "dtm/documents/IUIManager.h"
+#include "platform/fdt/NotificationKind.h"
 #include "platform/text/Format.h"
 
 #include <algorithm>

@@ -3,7 +3,6 @@
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
 #include "dtm/DeviceModel/common/BaseLibraryInterfaces.h"
 #include "dtm/DeviceModel/common/ICommonServices.h"
-#include "dtm/DeviceModel/common/NotificationKind.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
@@ -11,6 +10,7 @@
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/documents/IUIManager.h"
 #include "dtm/fdtbase/IDTMBase.h"
+#include "platform/fdt/NotificationKind.h"
 #include "platform/text/Format.h"
 
 CCommunicationService::CCommunicationService(const CBaseLibraryInterfaces& base,

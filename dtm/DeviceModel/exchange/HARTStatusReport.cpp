@@ -3,12 +3,12 @@
 #include "dtm/DeviceModel/commands/CommandAssembler.h"
 #include "dtm/DeviceModel/common/BaseLibraryInterfaces.h"
 #include "dtm/DeviceModel/common/ICommonServices.h"
-#include "dtm/DeviceModel/common/NotificationKind.h"
 #include "dtm/base/Conversions.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/documents/IUIManager.h"
 #include "dtm/documents/UserDialog.h"
 #include "dtm/fdtbase/IDTMBase.h"
+#include "platform/fdt/NotificationKind.h"
 #include "platform/text/Format.h"
 #include "platform/xml/Dom.h"
 

@@ -2,7 +2,6 @@
 
 #include "dtm/DeviceModel/commands/ICommunication.h"
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
-#include "dtm/DeviceModel/common/NotificationKind.h"
 #include "dtm/DeviceModel/datasets/AdaptToValues.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/Edits.h"
@@ -11,6 +10,7 @@
 #include "dtm/base/Conversions.h"
 #include "dtm/base/IDTMNotification.h"
 #include "dtm/documents/IUIManager.h"
+#include "platform/fdt/NotificationKind.h"
 
 void COnlineConsistencyService::Cancel() {
     m_cancelRequested = true;

@@ -1,0 +1,36 @@
+// The numbers with which the user interfaces call IParameterAccess.
+#pragma once
+
+#include <cstdint>
+
+/// Also the id of the data set that the view shows.
+enum ViewMode : int32_t { OfflineView = 1, OnlineView = 2 };
+
+/// What ManageEditSession does, and what its data are.
+enum class EditSessionAction : int32_t {
+    Refresh = 0,
+    /// With the data "CancelConsistencyUpload" it cancels that instead.
+    DiscardEdits = 1,
+    ApplyEdits = 2,
+    DiscardViewEdits = 3,
+    /// A parameter's id.
+    ReadParameter = 4,
+    /// A parameter's id.
+    WriteParameter = 5,
+    StopReads = 6,
+    StopWrites = 7,
+    /// A function's id.
+    SelectDocumentation = 8,
+    /// A `UserDocumentation` element.
+    StoreUserDocumentation = 9,
+    /// An audit-trail document.
+    AuditEvent = 11,
+    Upload = 12,
+    Download = 13,
+    /// The controls of a view.
+    PreEditActions = 14,
+    /// A parameter's id.
+    PostEditAction = 15,
+    /// A `CommandIdentifier` element.
+    HartCommand = 16,
+};

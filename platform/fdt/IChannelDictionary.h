@@ -1,0 +1,14 @@
+// How a DTM fills its list of channels.
+#pragma once
+
+#include "platform/com/Dispatch.h"
+#include "platform/fdt/IFdtChannel.h"
+
+struct IChannelDictionary : IDispatch {
+    static constexpr GUID iid = MakeGuid("230EF792-64B5-4769-8777-704D4C9E8265");
+
+    virtual HRESULT Add(BSTR channelId, IFdtChannel* channel) = 0;
+
+protected:
+    ~IChannelDictionary() = default;
+};

@@ -1,0 +1,44 @@
+// What the DTM tells its user interfaces through IUpdateUI, and the text that goes with each kind.
+#pragma once
+
+#include <cstdint>
+
+/// A kind without a remark on its text has none.
+enum NotificationKind : int32_t {
+    /// A `DTMInfo` element.
+    DTMInfoChanged = 1,
+    /// For the explorer view of a frame: what the DTM has just told that frame.
+    ExplorerEvent = 3,
+    /// A parameter's id: a differing value came in, or a reply that should have brought one did not.
+    ParameterReceived = 100,
+    /// A parameter's id: its updaters ran after an edit.
+    UpdatersRan = 120,
+    /// In percent.
+    ConsistencyProgress = 140,
+    ConsistencyRunStarted = 141,
+    /// "success", "canceled" or "error".
+    ConsistencyRunEnded = 142,
+    IdentityCheckStarted = 150,
+    /// "1" for the expected device, "2" for any other.
+    IdentityCheckEnded = 151,
+    DownloadRequested = 500,
+    /// Never delivered: it suppresses notifications until UploadEnded.
+    UploadStarted = 501,
+    /// "Success", "Error" or "Canceled".
+    DownloadEnded = 502,
+    /// "Success", "Error" or "Canceled".
+    UploadEnded = 503,
+    /// The communication-status byte of a failed exchange.
+    CommunicationStatusReceived = 550,
+    /// A `ResponseCodeInfo` element.
+    ResponseCodeReceived = 551,
+    /// A `MethodPage` element.
+    MethodPageShown = 1600,
+    MethodEnded = 1601,
+    WritePassStarted = 1700,
+    WritePassEnded = 1701,
+    /// The `CommandIdentifier` element of the request.
+    HartCommandEnded = 1810,
+    /// Also sent when the identity check finds another device.
+    ParameterReadFailed = 2555,
+};
