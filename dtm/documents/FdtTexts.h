@@ -26,7 +26,7 @@ enum class CommunicationError : int32_t {
 enum class OperationPhase : int32_t { NotSupported, Engineering, Commissioning, Runtime, Service };
 enum class UserLevel : int32_t { Observer, Operator, Maintenance, PlanningEngineer };
 
-enum class DeviceGraphicState : int32_t { Device, Diagnosis, Oem };
+enum class DeviceGraphicState : int32_t { Device, Diagnosis, Oem, None };
 enum class DocumentClassification : int32_t {
     Help,
     TechnicalDocumentation,
