@@ -124,8 +124,8 @@ public:
     static IXMLDOMDocument2 Create();
 
     /// Both replace the content; false leaves the document empty and says why in parseError. A DOCTYPE is
-    /// refused, nothing is ever fetched from outside, and a text of over 64 MiB or nested over 256 deep is
-    /// refused.
+    /// refused, nothing is ever fetched from outside, and a text of over 64 MiB, of over 500,000 nodes or
+    /// nested over 256 deep is refused.
     bool load(std::u16string_view path);
     bool loadXML(std::u16string_view text);
     const IXMLDOMParseError& parseError() const;

@@ -130,3 +130,12 @@ TEST(XmlDocument, ListsItsNamespacesOnce) {
 }
 
 } // namespace
+
+TEST(Document, RefusesATextWhoseNodesWouldFillTheMemory) {
+    std::u16string text = u"<a>";
+    for (int i = 0; i < 250'000; ++i)
+        text += u"<b c=''/>";
+    IXMLDOMDocument2 document = IXMLDOMDocument2::Create();
+    EXPECT_FALSE(document.loadXML(text + u"</a>"));
+    EXPECT_EQ(document.parseError().reason, u"the text is too large");
+}
