@@ -23,16 +23,22 @@ void TurnHand(DWORD milliseconds) {
             own.Park(Never);
             continue;
         }
-        const auto reached = std::max(Now(), std::min(*next, target));
-        hand = reached.time_since_epoch().count();
+        HeldClock::MoveTo(std::min(*next, target));
         if (*next > target)
             return;
-        ThreadQueue::WakeSleepers(reached);
     }
 }
 } // namespace
 
 bool HeldClock::IsHeld() { return hand != Running; }
+
+bool HeldClock::IsHeldByCaller() { return IsHeld() && holder == GetCurrentThreadId(); }
+
+void HeldClock::MoveTo(Clock::time_point time) {
+    const auto reached = std::max(Now(), time);
+    hand = reached.time_since_epoch().count();
+    ThreadQueue::WakeSleepers(reached);
+}
 
 void HeldClock::TellThreadRests(DWORD thread) {
     const DWORD turner = holder;
@@ -55,7 +61,7 @@ DWORD GetTickCount() {
 void Sleep(DWORD milliseconds) {
     if (milliseconds == 0)
         std::this_thread::yield();
-    else if (HeldClock::IsHeld() && holder == GetCurrentThreadId())
+    else if (HeldClock::IsHeldByCaller())
         TurnHand(milliseconds);
     else
         WaitForMultipleObjects({}, false, milliseconds);

@@ -18,7 +18,8 @@ void Sleep(DWORD milliseconds);
 
 /// Lets a test hold the clock and turn it, so that it never sleeps. While one exists, time stands still but
 /// for Turn; it is made before the threads that it shall govern. When the thread that made it sleeps, the
-/// clock turns by as much. One at a time.
+/// clock turns by as much; when it waits pumping messages, the clock moves to the next deadline whenever all
+/// other threads rest. One at a time.
 class TestClock {
 public:
     TestClock();

@@ -1,5 +1,6 @@
 #include "platform/threads/Wait.h"
 
+#include "platform/threads/HeldClock.h"
 #include "platform/threads/ThreadQueue.h"
 #include "platform/threads/WaitState.h"
 
@@ -110,14 +111,20 @@ States StatesOf(WaitList objects) {
 DWORD Wait(const States& objects, bool all, Clock::time_point end, std::optional<Quit> messages = {}) {
     ThreadQueue& own = ThreadQueue::Current();
     PendingWait wait(own, objects, all);
+    const bool movesClock = messages && HeldClock::IsHeldByCaller();
     for (;;) {
+        // Asked first: what the other threads did before they came to rest is then seen below.
+        const auto othersRestUntil = movesClock ? own.OthersSleepUntil() : std::nullopt;
         if (const auto result = wait.Result())
             return *result;
         if (messages && own.HasWork(*messages))
             return wait.GiveUp(WAIT_OBJECT_0 + static_cast<DWORD>(objects.size()));
         if (Now() >= end)
             return wait.GiveUp(WAIT_TIMEOUT);
-        own.Park(end);
+        if (othersRestUntil && std::min(*othersRestUntil, end) != Never)
+            HeldClock::MoveTo(std::min(*othersRestUntil, end));
+        else
+            own.Park(end);
     }
 }
 

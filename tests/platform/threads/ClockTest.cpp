@@ -31,3 +31,14 @@ TEST(TestClock, MovesFromDeadlineToDeadlineAndServesCalls) {
     EXPECT_THAT(ticks, ElementsAre(30, 60, 90, 100, 200, 300));
     EXPECT_EQ(GetTickCount() - start, 1089U);
 }
+
+TEST(TestClock, MovesOnWhileItsThreadWaitsPumping) {
+    const TestClock clock;
+    const DWORD start = GetTickCount();
+    const Thread sleeper([] { Sleep(60'000); });
+
+    EXPECT_EQ(WaitPumpingMessages(sleeper, 1000), WAIT_TIMEOUT);
+    EXPECT_EQ(GetTickCount() - start, 1000U);
+    EXPECT_EQ(WaitPumpingMessages(sleeper, 100'000), WAIT_OBJECT_0);
+    EXPECT_EQ(GetTickCount() - start, 60'000U);
+}
