@@ -1,35 +1,48 @@
 #include "platform/com/Classes.h"
 
-#include <map>
-#include <memory>
-#include <mutex>
-#include <utility>
+#include "platform/com/Library.h"
+#include "platform/com/Registry.h"
 
 namespace {
-struct ClassTable {
-    std::mutex lock;
-    std::map<CLSID, std::u16string> names;
-};
-
-/// Never destroyed: threads may still run when the static objects of the program go.
-ClassTable& Table() {
-    static ClassTable& table = *std::make_unique<ClassTable>().release();
-    return table;
+std::optional<std::u16string> ClassValue(const CLSID& id, const std::u16string& subkey) {
+    return RegQueryValue(HKEY_CLASSES_ROOT, u"CLSID\\" + StringFromCLSID(id) + u'\\' + subkey);
 }
 } // namespace
 
-void RegisterProgID(const CLSID& id, std::u16string progId) {
-    ClassTable& table = Table();
-    const std::lock_guard guard(table.lock);
-    table.names[id] = std::move(progId);
+HRESULT ProgIDFromCLSID(const CLSID& id, std::u16string& progId) {
+    const auto name = ClassValue(id, u"ProgID");
+    if (!name)
+        return REGDB_E_CLASSNOTREG;
+    progId = *name;
+    return S_OK;
 }
 
-HRESULT ProgIDFromCLSID(const CLSID& id, std::u16string& progId) {
-    ClassTable& table = Table();
-    const std::lock_guard guard(table.lock);
-    const auto found = table.names.find(id);
-    if (found == table.names.end())
-        return REGDB_E_CLASSNOTREG;
-    progId = found->second;
+HRESULT CLSIDFromProgID(std::u16string_view progId, CLSID& id) {
+    const auto text = RegQueryValue(HKEY_CLASSES_ROOT, std::u16string(progId) + u"\\CLSID");
+    const auto parsed = text ? ParseGuid(std::u16string_view(*text)) : std::nullopt;
+    if (!parsed)
+        return CO_E_CLASSSTRING;
+    id = *parsed;
     return S_OK;
+}
+
+HRESULT CoCreateInstance(const CLSID& classId, IUnknown* outer, const GUID& id, void** object) {
+    if (!object)
+        return E_POINTER;
+    *object = nullptr;
+    const auto path = ClassValue(classId, u"InprocServer32");
+    if (!path)
+        return REGDB_E_CLASSNOTREG;
+    const HMODULE module = LoadLibrary(*path);
+    if (!module)
+        return CO_E_DLLNOTFOUND;
+    using GetClassObject = HRESULT (*)(const CLSID&, const GUID&, void**);
+    const auto getClassObject = reinterpret_cast<GetClassObject>(GetProcAddress(module, "DllGetClassObject"));
+    if (!getClassObject)
+        return CO_E_ERRORINDLL;
+    void* factory = nullptr;
+    if (const HRESULT result = getClassObject(classId, IClassFactory::iid, &factory); FAILED(result))
+        return result;
+    return ComPtr<IClassFactory>::Attach(static_cast<IClassFactory*>(factory))
+        ->CreateInstance(outer, id, object);
 }

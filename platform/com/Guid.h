@@ -4,6 +4,7 @@
 #include "platform/com/Types.h"
 
 #include <compare>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -21,10 +22,6 @@ using CLSID = GUID;
 
 constexpr GUID GUID_NULL{};
 
-/// The id written as "B8464836-297A-4AD8-9862-E5A5B78FBB18", in either case, with or without braces; for
-/// constants: a text of another form does not compile.
-consteval GUID MakeGuid(std::string_view text);
-
 /// Groups in lower case without braces, as generated ids are written.
 std::u16string GuidToText(const GUID& guid);
 
@@ -34,18 +31,21 @@ std::u16string StringFromCLSID(const GUID& guid);
 /// A new random id.
 GUID UuidCreate();
 
-consteval GUID MakeGuid(std::string_view text) {
+/// The id written as "B8464836-297A-4AD8-9862-E5A5B78FBB18", in either case, with or without braces; nothing
+/// for a text of another form.
+template <class Character>
+constexpr std::optional<GUID> ParseGuid(std::basic_string_view<Character> text) {
     if (text.size() == 38 && text.front() == '{' && text.back() == '}')
         text = text.substr(1, 36);
     if (text.size() != 36)
-        throw "not an id";
+        return std::nullopt;
     uint8_t bytes[16] = {};
     size_t digits = 0;
     for (size_t i = 0; i < text.size(); ++i) {
-        const char c = text[i];
+        const Character c = text[i];
         if (i == 8 || i == 13 || i == 18 || i == 23) {
             if (c != '-')
-                throw "not an id";
+                return std::nullopt;
             continue;
         }
         int value = 0;
@@ -56,7 +56,7 @@ consteval GUID MakeGuid(std::string_view text) {
         else if (c >= 'A' && c <= 'F')
             value = c - 'A' + 10;
         else
-            throw "not an id";
+            return std::nullopt;
         bytes[digits / 2] = static_cast<uint8_t>(bytes[digits / 2] << 4 | value);
         ++digits;
     }
@@ -69,3 +69,6 @@ consteval GUID MakeGuid(std::string_view text) {
         guid.Data4[i] = bytes[8 + i];
     return guid;
 }
+
+/// For constants: a text that is no id does not compile.
+consteval GUID MakeGuid(std::string_view text) { return ParseGuid(text).value(); }

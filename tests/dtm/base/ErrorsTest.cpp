@@ -2,8 +2,8 @@
 #include "dtm/base/ErrorTexts.h"
 #include "dtm/base/SourceLocation.h"
 #include "dtm/base/StringUtilities.h"
-#include "platform/com/Classes.h"
 #include "platform/com/ErrorInfo.h"
+#include "platform/com/Registry.h"
 #include "platform/text/Utf.h"
 
 #include <gmock/gmock.h>
@@ -168,7 +168,10 @@ TEST(BaseException, LeavesErrorInformationForTheCaller) {
     EXPECT_EQ(info->description, u"Operation rejected by the state machine");
 
     const CLSID classId = UuidCreate();
-    RegisterProgID(classId, u"Test.Class.1");
+    SetRegistryFile({});
+    const RegistryValue progId[] = {
+        {u"CLSID\\" + StringFromCLSID(classId) + u"\\ProgID", u"", u"Test.Class.1"}};
+    RegUpdate(HKEY_CLASSES_ROOT, {}, progId);
     error.ReportError(classId, interfaceId);
     EXPECT_EQ(GetErrorInfo()->source, u"Test.Class.1");
 }

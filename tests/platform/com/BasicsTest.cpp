@@ -1,5 +1,4 @@
 #include "platform/com/Bstr.h"
-#include "platform/com/Classes.h"
 #include "platform/com/Guid.h"
 
 #include <gtest/gtest.h>
@@ -23,14 +22,4 @@ TEST(Guid, WritesItsTwoTextForms) {
     EXPECT_EQ(GuidToText(id), u"b8464836-297a-4ad8-9862-e5a5b78fbb18");
     EXPECT_EQ(StringFromCLSID(id), u"{B8464836-297A-4AD8-9862-E5A5B78FBB18}");
     EXPECT_NE(UuidCreate(), UuidCreate());
-}
-
-TEST(Classes, KeepTheirProgramNames) {
-    const CLSID id = UuidCreate();
-    std::u16string name = u"unchanged";
-    EXPECT_TRUE(FAILED(ProgIDFromCLSID(id, name)));
-    EXPECT_EQ(name, u"unchanged");
-    RegisterProgID(id, u"Library.Class.1");
-    EXPECT_EQ(ProgIDFromCLSID(id, name), S_OK);
-    EXPECT_EQ(name, u"Library.Class.1");
 }
