@@ -7,6 +7,7 @@ class CCommandAssembler;
 class CCommandSelector;
 class CHARTCommunicationService;
 class IInitializer;
+class IMenuBuilder;
 
 /// Brings the services that speak HART. A device's own model supplies the initializers that make it this
 /// device, and may replace the identification and transfer services.

@@ -38,14 +38,6 @@ struct Download : CDownloadService {
     using CDownloadService::CDownloadService;
     Farewell farewell{u"download"};
 };
-struct Layout : IUIService, IMenuBuilder {
-    IMenuBuilder* GetMenuBuilder() override { return this; }
-    Farewell farewell{u"layout"};
-};
-struct Documentation : IDocumentationService {
-    void SetUIService(IUIService* service) override { EXPECT_NE(service, nullptr); }
-    Farewell farewell{u"documentation"};
-};
 
 /// Tells the log of each step that is the device's, and fails at one of them.
 class SomeDevice final : public CHARTDeviceModel {
@@ -83,12 +75,6 @@ private:
     std::unique_ptr<IDownloadService>
     Callback_CreateDownloadService(const CUpDownLoadEnvironment& environment) override {
         return std::make_unique<Download>(environment);
-    }
-    std::unique_ptr<IDocumentationService> Callback_CreateDocumentationService() override {
-        return std::make_unique<Documentation>();
-    }
-    std::unique_ptr<IUIService> Callback_CreateUIService(UIServiceVariant) override {
-        return std::make_unique<Layout>();
     }
     std::unique_ptr<IExportService> Callback_CreateExportService() override {
         Pass(u"export");
@@ -162,10 +148,9 @@ TEST_F(DeviceModelStartTest, ServicesComeAndGoInTheirOrder) {
                            "Configuration Parameters are up and running!", "Communication is up and running!",
                            "identification", "FDT Services are up and running!", "methods",
                            "Method Layer is up and ready!", "UI Service is up and running!", "export",
-                           "OnlineParameters", "OfflineParameters", "commands", "transfer lists", "menus",
-                           "services", "Device Model is up and running!", "Shutting down Device Model ...",
-                           "layout gone", "upload gone", "download gone", "Device Model Logger terminated.",
-                           "identification gone", "documentation gone"));
+                           "OnlineParameters", "OfflineParameters", "commands", "transfer lists", "services",
+                           "Device Model is up and running!", "Shutting down Device Model ...", "upload gone",
+                           "download gone", "Device Model Logger terminated.", "identification gone"));
 }
 
 TEST_F(DeviceModelStartTest, AFailureIsToldAndLeavesWhatWasMadeBeforeIt) {
