@@ -38,7 +38,34 @@ public:
     void SignalProgress(std::u16string_view title, int32_t percent, ProgressDisplay display) override;
     bool SignalAuditTrailTransaction(bool) override { return false; }
     void SignalAuditTrailEvent(std::u16string_view) override {}
+    void SignalParameterChanged() override {}
+    bool SignalSaveRequest() override { return false; }
+    void SignalFunctionChanged() override {}
+    void SignalFunctionFinished(std::u16string_view, bool) override {}
+    void SingalApplicationClosed(std::u16string_view) override {}
+    void SignalPreparedToRelease() override {}
+    void SignalScanResponse(std::u16string_view, std::u16string_view) override {}
+    void SignalOnlineStateChanged(bool) override {}
+    void SignalPreparedToReleaseCommunication() override {}
+    void SignalUploadFinished(std::u16string_view, bool) override {}
+    void SignalDownloadFinished(std::u16string_view, bool) override {}
+    void SignalPrint(int32_t, CheckPrintable) override {}
+    void SignalExplorerEventA(std::u16string_view, std::u16string_view) override {}
+    void SignalExplorerEventB(std::u16string_view, std::u16string_view) override {}
+    void SignalExplorerEventC(std::u16string_view, std::u16string_view) override {}
+
     std::u16string UserDialog(std::u16string_view message) override;
+    bool OpenActiveXRequest(std::u16string_view) override { return false; }
+    bool CloseActiveXRequest(std::u16string_view, Decoupled) override { return false; }
+    bool LockDataSet() override { return true; }
+    bool UnlockDataSet() override { return true; }
+    ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view) override { return {}; }
+    bool ReleaseDTMForSystemTag(std::u16string_view) override { return false; }
+    bool IsProtocolRequired(std::u16string_view, std::u16string_view) override { return false; }
+    std::vector<std::u16string> GetLinkedDTMs(std::u16string_view, std::u16string_view) override {
+        return {};
+    }
+    ComPtr<IFdtContainer> GetFdtContainer() override { return {}; }
 
     void NotifyAll(int32_t, std::u16string_view) override {}
     void NotifyControl(std::u16string_view, int32_t, std::u16string_view) override {}
@@ -51,6 +78,22 @@ public:
     std::u16string GetLogText() const override { return {}; }
     void SetDataSetState(DataSetState) override {}
     void SetModifiedInDevice(bool) override {}
+    void SetState(DTMState, std::u16string_view) override {}
+    void VerifyCondition(DTMCondition) const override {}
+    void VerifyCondition(FrameCall) const override {}
+    DataSetState GetDataSetState() const override { return DataSetState::Default; }
+    bool IsModifiedInDevice() const override { return false; }
+    void SetIsCommunicating(bool) override {}
+    bool IsBusy() const override { return false; }
+    void SetBusy(bool) override {}
+    bool IsPrivateDialogEnabled() const override { return false; }
+    void CanOpenPrivateDialog(bool) override {}
+    std::u16string GetSystemTag() const override { return {}; }
+    std::u16string GetSystemGuiLabel() const override { return {}; }
+    void SetSystemGuiLabel(std::u16string_view) override {}
+    std::u16string GetVersionInfo() const override { return {}; }
+    FdtVersion GetFdtVersion() const override { return FdtVersion::Fdt_1_2_1; }
+    std::u16string GetLanguage() const override { return u"1033"; }
 
     ComPtr<IChannelConfiguration> CreateChannel(int32_t) override { return {}; }
     void AddChannel(std::u16string_view, const ComPtr<IChannelConfiguration>&) override {}

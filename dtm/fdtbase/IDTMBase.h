@@ -11,7 +11,7 @@ class IPersistenceManager;
 class IUIManager;
 
 /// Outlives the device model, and so does everything that it hands out.
-class IDTMBase : public IDTMNotification {
+class IDTMBase : public virtual IDTMNotification {
 public:
     virtual IUIManager& GetUIManager() = 0;
     virtual IFunctionManager& GetFunctionManager() = 0;

@@ -1,13 +1,11 @@
 // What depends on the FDT version that the frame follows.
 #pragma once
 
+#include "dtm/base/IDTMStatus.h"
 #include "dtm/base/versions/FrameCalls.h"
 #include "dtm/base/versions/XMLTagFilterBase.h"
 
-#include <cstdint>
 #include <string_view>
-
-enum class FdtVersion : int32_t { Fdt_1_2, Fdt_1_2_1 };
 
 /// One for each version. The DTM base owns the one of its frame. Its answers depend on nothing but the
 /// version and the state that the DTM is in.

@@ -1,7 +1,7 @@
 // The calls that the DTM makes to the frame, and the states in which a frame expects them.
 #pragma once
 
-#include "dtm/base/IDTMStatus.h"
+#include "dtm/base/DTMState.h"
 
 #include <cstdint>
 #include <string_view>

@@ -3,6 +3,7 @@
 #include "dtm/base/BaseException.h"
 #include "platform/threads/Clock.h"
 #include "platform/threads/Messages.h"
+#include "tests/support/RecordingNotification.h"
 
 #include <gmock/gmock.h>
 
@@ -19,15 +20,12 @@ constexpr int Closed = 1000; // added to a percent that closes the display
 constexpr int Completed = -1;
 
 /// A frame: told on its own thread, whatever thread the DTM tells it from.
-class Frame final : public IDTMNotification {
+class Frame final : public RecordingNotification {
 public:
     void SignalProgress(std::u16string_view title, int32_t percent, ProgressDisplay display) override {
         EXPECT_EQ(title, u"Closing");
         Add(percent + (display == ProgressDisplay::Show ? 0 : Closed));
     }
-    void SignalError(std::u16string_view) override {}
-    bool SignalAuditTrailTransaction(bool) override { return false; }
-    void SignalAuditTrailEvent(std::u16string_view) override {}
 
     void Add(int entry) {
         InvokeOn(m_thread, [&] { m_seen.push_back(entry); });
