@@ -79,6 +79,8 @@ public:
     void SetDataSetState(DataSetState) override {}
     void SetModifiedInDevice(bool) override {}
     void SetState(DTMState, std::u16string_view) override {}
+    void StoreState(DTMState, std::u16string_view) override {}
+    void DeliverStateChanges() override {}
     void VerifyCondition(DTMCondition) const override {}
     void VerifyCondition(FrameCall) const override {}
     DataSetState GetDataSetState() const override { return DataSetState::Default; }
@@ -95,7 +97,8 @@ public:
     FdtVersion GetFdtVersion() const override { return FdtVersion::Fdt_1_2_1; }
     std::u16string GetLanguage() const override { return u"1033"; }
 
-    ComPtr<IChannelConfiguration> CreateChannel(int32_t) override { return {}; }
+    ComPtr<IFdtChannelCollection> GetChannelDictionary() override { return {}; }
+    ComPtr<IChannelConfiguration> CreateChannel(const ChannelSetup&) override { return {}; }
     void AddChannel(std::u16string_view, const ComPtr<IChannelConfiguration>&) override {}
 
 private:

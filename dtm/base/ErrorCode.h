@@ -75,4 +75,6 @@ enum class ErrorCode : uint16_t {
     UnexpectedResponse = 579,
     ComMarshaling = 580,
     UnexpectedFileContent = 581,
+    /// Has no default text.
+    AlreadyConnected = 2402,
 };

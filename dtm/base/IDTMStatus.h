@@ -23,6 +23,12 @@ public:
     /// that the life cycle doesn't have. The reason is empty, or the communication-error document of an
     /// aborted connection. Observers and the frame are called from inside: hold no lock.
     virtual void SetState(DTMState state, std::u16string_view reason) = 0;
+    /// The first half of SetState, for a caller that moves the state under a lock of its own: checks and
+    /// stores the state and queues the change, but calls nobody.
+    virtual void StoreState(DTMState state, std::u16string_view reason) = 0;
+    /// The second half, for when that lock is left: tells the observers of the queued changes, in order. It
+    /// does not wait for a thread that is doing so already; that one delivers them.
+    virtual void DeliverStateChanges() = 0;
     /// Throws CBaseException RejectedByStateMachine unless the current state allows the frame's call.
     virtual void VerifyCondition(DTMCondition condition) const = 0;
     /// The same for a call to the frame; a frame of FDT 1.2 may be called in every state.

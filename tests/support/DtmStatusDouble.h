@@ -26,6 +26,8 @@ public:
         if (state.exchange(next) != next)
             Tell("state " + ToUtf8(StateToString(next)) + (reason.empty() ? "" : ": "), reason);
     }
+    void StoreState(DTMState next, std::u16string_view reason) override { SetState(next, reason); }
+    void DeliverStateChanges() override {}
     void VerifyCondition(DTMCondition condition) const override { Require(IsAllowedIn(state, condition)); }
     void VerifyCondition(FrameCall call) const override {
         Require(fdtVersion == FdtVersion::Fdt_1_2 || IsAllowedIn(state, call));

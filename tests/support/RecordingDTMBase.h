@@ -8,8 +8,8 @@
 #include "dtm/documents/IUIManager.h"
 #include "dtm/fdtbase/IDTMBase.h"
 #include "dtm/fdtbase/IPersistenceManager.h"
-#include "platform/com/Object.h"
 #include "platform/text/Utf.h"
+#include "tests/support/ChannelDouble.h"
 #include "tests/support/DtmStatusDouble.h"
 #include "tests/support/RecordingContainerServices.h"
 #include "tests/support/RecordingNotification.h"
@@ -66,20 +66,12 @@ public:
     void SetDirty() override { Tell("dirty"); }
     void SaveRequestIfDirty() override { Tell("save"); }
 
-    ComPtr<IChannelConfiguration> CreateChannel(int32_t) override { return MakeObject<Channel>(*this); }
+    ComPtr<IChannelConfiguration> CreateChannel(const ChannelSetup&) override {
+        return MakeObject<ChannelDouble>(
+            [this](auto&, auto document) { channelDocuments.emplace_back(document); });
+    }
+    ComPtr<IFdtChannelCollection> GetChannelDictionary() override { return {}; }
     void AddChannel(std::u16string_view id, const ComPtr<IChannelConfiguration>&) override {
         Tell("channel ", id);
     }
-
-private:
-    struct Channel final : ComObject<IChannelConfiguration> {
-        explicit Channel(RecordingDTMBase& owner)
-            : base(owner) {}
-        HRESULT SetChannelId(BSTR) override { return S_OK; }
-        HRESULT AddSupportedProtocol(BSTR, BSTR) override { return S_OK; }
-        HRESULT SetParameterXML(BSTR document) override {
-            return base.channelDocuments.emplace_back(TextOf(document)), S_OK;
-        }
-        RecordingDTMBase& base;
-    };
 };

@@ -7,16 +7,12 @@
 #include "dtm/DeviceModel/exchange/ICommandBasedCommunication.h"
 #include "dtm/DeviceModel/export/ProcessChannelDocument.h"
 #include "dtm/base/CatchOrder.h"
+#include "dtm/communication/HART/HartProtocol.h"
 #include "dtm/communication/IChannelAdministration.h"
 
 #include <algorithm>
 
 namespace {
-/// A channel with neither communication nor topology of its own.
-constexpr int32_t ProcessValueOnly = 4;
-
-constexpr std::u16string_view HartProtocolId = u"036D1498-387B-11D4-86E1-00E0987270B9";
-
 template <class Values>
 bool Contains(const Values& values, int32_t value) {
     return std::find(values.begin(), values.end(), value) != values.end();
@@ -141,7 +137,7 @@ std::vector<int32_t> CHARTExportService::CreateChannel(int32_t id, std::optional
     document.DescribeCommand(u"WriteCommand", write ? m_assembler.GetCommand(*write).get() : nullptr);
 
     const std::u16string channelId = CProcessChannelDocument::ChannelIdOf(parameter);
-    const ComPtr<IChannelConfiguration> channel = m_channels.CreateChannel(ProcessValueOnly);
+    const ComPtr<IChannelConfiguration> channel = m_channels.CreateChannel({.capabilities = ProcessValue});
     channel->SetChannelId(Bstr(channelId).Get());
     channel->AddSupportedProtocol(Bstr(HartProtocolId).Get(), Bstr(u"HART").Get());
     channel->SetParameterXML(Bstr(document.GetXML()).Get());

@@ -10,6 +10,7 @@
 #include "dtm/DeviceModel/records/AuditService.h"
 #include "dtm/base/xml/XMLUtilities.h"
 #include "platform/com/Object.h"
+#include "tests/support/ChannelDouble.h"
 #include "tests/support/RecordingCommonServices.h"
 #include "tests/support/RecordingDTMBase.h"
 #include "tests/support/XmlTesting.h"
@@ -25,16 +26,10 @@ enum Id : int32_t { Pressure = 101, Mode = 102, Alarms = 103, Name = 104, Wide =
 
 /// Keeps the documents of the channels that are made.
 struct Channels : IChannelAdministration {
-    struct Channel : ComObject<IChannelConfiguration> {
-        explicit Channel(Channels& owner)
-            : all(owner) {}
-        HRESULT SetChannelId(BSTR text) override { return id = TextOf(text), S_OK; }
-        HRESULT AddSupportedProtocol(BSTR, BSTR) override { return S_OK; }
-        HRESULT SetParameterXML(BSTR document) override { return all.documents[id] = TextOf(document), S_OK; }
-        Channels& all;
-        std::u16string id;
-    };
-    ComPtr<IChannelConfiguration> CreateChannel(int32_t) override { return MakeObject<Channel>(*this); }
+    ComPtr<IChannelConfiguration> CreateChannel(const ChannelSetup&) override {
+        return MakeObject<ChannelDouble>([this](auto& id, auto document) { documents[id] = document; });
+    }
+    ComPtr<IFdtChannelCollection> GetChannelDictionary() override { return {}; }
     void AddChannel(std::u16string_view id, const ComPtr<IChannelConfiguration>&) override {
         order.push_back(ToUtf8(id));
     }

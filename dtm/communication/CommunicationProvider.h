@@ -1,0 +1,110 @@
+// The DTM's client of the frame's communication channel.
+#pragma once
+
+#include "dtm/base/versions/SchemaVersion.h"
+#include "dtm/communication/IOptimizable.h"
+#include "dtm/communication/provider/ICommunicationEvents.h"
+#include "dtm/communication/provider/ResponseQueue.h"
+#include "platform/com/ComPtr.h"
+#include "platform/fdt/IFdtCommunication.h"
+
+#include <memory>
+#include <mutex>
+
+class CEventsThread;
+class IDTMStatus;
+class IFdtInterfaceAccess;
+
+enum class ConnectionState { Aborted, Connected, Disconnected, Connecting, Disconnecting };
+
+/// Sends requests on the caller's thread, takes the answers on an events thread of its own, and moves the DTM
+/// between CommunicationSet, GoingOnline, Online and GoingOffline with the connection. Safe on any thread.
+///
+/// Connection state, DTM state and pending requests change together under one lock. The frame and the
+/// observers of the DTM state are called only after it is left, and after the waiting thread has its answer:
+/// they may call the DTM and wait for it.
+class CCommunicationProvider final : public IOptimizable, private ICommunicationEvents {
+public:
+    /// How long a request may stay unanswered once the communication is being released.
+    static constexpr DWORD ReleaseGraceTime = 10000;
+
+    CCommunicationProvider();
+    CCommunicationProvider(const CCommunicationProvider&) = delete;
+    CCommunicationProvider& operator=(const CCommunicationProvider&) = delete;
+    ~CCommunicationProvider();
+
+    /// Starts the events thread unless it runs. Without `access`, the status object must be one. Both must
+    /// live until StopEventsThread. Errors: InvalidArgument, CreateThread.
+    void Initialize(IDTMStatus* status, IFdtInterfaceAccess* access = nullptr);
+    /// Call it before waiting for the thread that sends requests. From now on, a request that stays
+    /// unanswered for the grace time fails, and so does every later one, at once: that thread will come to
+    /// its end.
+    void BeginRelease();
+    /// Aborts the connection, ends a wait and leaves the DTM in CommunicationSet. The events thread runs on.
+    /// Never throws.
+    void Terminate();
+    /// No answer reaches the provider afterwards; one that is being handled is waited for, with pumping. The
+    /// destructor does it too, but the DTM base must not terminate under such an answer: call this first.
+    void StopEventsThread();
+
+    bool IsInitialized() const;
+    /// Initialized, and the DTM is in the state Online.
+    bool IsOnline() const;
+    ConnectionState GetConnectionState() const;
+    /// Empty without a connection.
+    std::u16string GetCommunicationReference() const;
+    /// From the last connect answer; 0.0.0.0 for a channel of FDT 1.2.
+    SchemaVersion GetParentFdtVersion() const;
+    CResponseQueue& GetResponseQueue() { return m_queue; }
+
+    /// Exclusive use of the channel for one thread; re-entrant. False when it could not be had in time.
+    bool WaitForOwnership(DWORD milliseconds);
+    void ReleaseOwnership();
+
+    /// Keeps the calling thread's proxy of the frame's channel alive between requests.
+    void BindToThread() override;
+    void UnbindFromThread() override;
+
+    // The requests return when the frame has accepted them; WaitForResponse brings the answer. Errors:
+    // NotInitialized, RejectedByStateMachine, InvalidCommunicationPointer without a channel, RequestDenied or
+    // ComException when the frame refuses, NoResponse when the release has given the channel up.
+
+    /// Further error: AlreadyConnected.
+    void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId,
+                        std::u16string_view document);
+    /// Further error: InvalidCommunicationReference without a connection.
+    void DisconnectRequest(std::u16string_view invokeId, std::u16string_view document);
+    /// Further error: InvalidCommunicationReference without a connection.
+    void TransactionRequest(std::u16string_view invokeId, std::u16string_view document, Keep keep = Keep::No);
+    /// Has no answer. Every pending request completes as aborted.
+    void Abort(std::u16string_view document);
+    std::u16string GetSupportedProtocols();
+    // These three always throw: NotSupported where the state would allow them.
+    void SequenceBegin();
+    void SequenceStart();
+    void SequenceEnd();
+
+    /// A request that times out is forgotten, unless it is kept: its late answer is dropped, and the state
+    /// that a connect or disconnect had entered is left again.
+    WaitResult WaitForResponse(PendingRequest& completed, std::u16string_view invokeId, DWORD milliseconds);
+    /// Forgets all pending requests and uncollected answers in the same way.
+    void ClearAll();
+
+private:
+    void OnAbort(std::u16string_view communicationReference) override;
+    void OnResponse(std::u16string_view invokeId, std::u16string_view response,
+                    std::optional<std::u16string_view> parentVersion) override;
+
+    CResponseQueue m_queue;
+    Mutex m_ownership;
+
+    mutable std::mutex
+        m_lock; // guards everything below; taken before the locks of the queue and the DTM state
+    IDTMStatus* m_status = nullptr;
+    IFdtInterfaceAccess* m_access = nullptr;
+    ConnectionState m_state = ConnectionState::Disconnected;
+    std::u16string m_reference;
+    SchemaVersion m_parentVersion;
+    ComPtr<IFdtCommunication> m_boundCommunication;
+    std::unique_ptr<CEventsThread> m_eventsThread;
+};
