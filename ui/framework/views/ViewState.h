@@ -1,0 +1,14 @@
+// What the navigation tree shows for a view.
+#pragma once
+
+#include <cstdint>
+
+/// An entry of the tree shows the highest state among its own view and the views below it. The order is not
+/// that of ControlState. A description of view states may also name numbers beyond these.
+enum class ViewState : int32_t {
+    Normal = 0,
+    NotAvailable = 1,
+    Refreshing = 2,
+    Modified = 3,
+    Error = 4,
+};
