@@ -18,7 +18,8 @@ public:
     /// The owner may be null; it outlives the document. Loads the text, or the built-in template when the
     /// text is empty.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view text = {});
-    /// Both replace the document and translate its text keys. Error: InvalidXml, and there is no document.
+    /// Both replace the document and, when it has an owner, translate its text keys. Error: InvalidXml, and
+    /// there is no document.
     void LoadTemplate(std::u16string_view text);
     void LoadTemplateFromFile(std::u16string_view path);
 
@@ -44,6 +45,7 @@ public:
     bool HasExportedVariables() const;
 
 private:
+    void Translate();
     void FillTemplate();
     void FillStorageState();
     void FillDeviceType();

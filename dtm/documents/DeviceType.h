@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <source_location>
 
 /// Stored is the document's text, such as "2024-03-31"; Formatted is the user's short date.
 enum class DateForm : bool { Stored, Formatted };
@@ -118,8 +119,10 @@ public:
                                    std::u16string_view description);
 
 private:
-    const IXMLDOMNode& Element() const;
-    void SetAttribute(std::u16string_view name, std::u16string_view value);
+    const IXMLDOMNode& Element(const std::source_location& place = std::source_location::current()) const;
+    void SetAttribute(std::u16string_view name, std::u16string_view value,
+                      const std::source_location& place = std::source_location::current());
+    static void AddCommunicationType(const IXMLDOMNode& busCategory, CommunicationType type);
 
     IXMLDOMNode m_node;
     const IDTMStatus* m_status = nullptr;

@@ -78,7 +78,8 @@ private:
     void Post(DWORD cookie, int32_t kind, std::u16string_view text);
     bool IsShuttingDown() const;
 
-    IContainerServices* m_containerServices = nullptr;
+    /// Not owned: close requests watch the pointer to learn whether the manager is still there.
+    std::shared_ptr<IContainerServices> m_containerServices;
     IDTMNotification* m_sink = nullptr;
     std::shared_ptr<CMessageDecoupler> m_decoupler;
 

@@ -1,21 +1,13 @@
 #include "dtm/documents/UserDialog.h"
-#include "dtm/base/CatchOrder.h"
-#include "dtm/base/XMLLoader.h"
-#include "dtm/base/xml/XMLUtilities.h"
 #include "dtm/documents/AuditTrailEvent.h"
-
-#include <gtest/gtest.h>
+#include "tests/dtm/documents/WithSchemas.h"
+#include "tests/support/RecordingContainerServices.h"
 
 namespace {
-/// What the DTM writes must pass the schemas that frames hand out.
-struct WithSchemas : testing::Test {
-    WithSchemas() { GetXMLLoader().AddSchemas(u".\\platform\\fdt\\schemas"); }
-    ~WithSchemas() override { GetXMLLoader().Reset(); }
-};
 using UserDialog = WithSchemas;
 using AuditTrailEvent = WithSchemas;
 
-struct Frame final : IContainerServices {
+struct Frame final : RecordingContainerServices {
     std::u16string shown;
     std::u16string answer;
 
