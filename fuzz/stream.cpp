@@ -5,7 +5,6 @@
 #include "dtm/base/storage/StreamWrapper.h"
 
 #include <cstdlib>
-#include <stdexcept>
 #include <string>
 
 namespace {
@@ -33,8 +32,6 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     try {
         Load(repository, data, size);
     } catch (const CBaseException&) {
-        return 0;
-    } catch (const std::runtime_error&) {
         return 0;
     }
     const std::string saved = Save(repository);

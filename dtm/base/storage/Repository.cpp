@@ -5,11 +5,13 @@
 #include <stdexcept>
 
 void CRepository::SetItem(std::u16string_view name, const Variant& value) {
+    const CAutoLock lock(m_lock);
     m_items.insert_or_assign(std::u16string(name), value);
     m_dirty = true;
 }
 
 Variant CRepository::GetItem(std::u16string_view name) const {
+    const CAutoLock lock(m_lock);
     const auto item = m_items.find(name);
     if (item == m_items.end())
         throw std::runtime_error("CRepository: Item not found");
@@ -17,8 +19,12 @@ Variant CRepository::GetItem(std::u16string_view name) const {
 }
 
 void CRepository::Save(CStreamWrapper& stream) const {
-    stream.WriteDWORD(static_cast<uint32_t>(m_items.size()));
-    for (const auto& [name, value] : m_items) {
+    CAutoLock lock(m_lock);
+    const auto items = m_items; // the stream may be the frame's, which is not called under a lock
+    lock.Unlock();
+
+    stream.WriteDWORD(static_cast<uint32_t>(items.size()));
+    for (const auto& [name, value] : items) {
         stream.WriteString(name);
         stream.WriteVariant(value);
     }

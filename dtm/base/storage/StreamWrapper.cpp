@@ -6,8 +6,10 @@
 #include "dtm/base/SourceLocation.h"
 #include "dtm/base/StringUtilities.h"
 #include "dtm/base/storage/StreamBytes.h"
+#include "platform/text/Utf.h"
 
 #include <bit>
+#include <stdexcept>
 #include <vector>
 
 static_assert(std::endian::native == std::endian::little, "stored values are written as they lie in memory");
@@ -104,6 +106,17 @@ void CStreamWrapper::RestoreSeekPointer() {
     OnStream([&] { Seek(*m_stream.Get(), static_cast<int64_t>(m_savedPosition), STREAM_SEEK_SET); });
 }
 
+uint64_t CStreamWrapper::GetBytesLeft() {
+    CheckStream();
+    return OnStream([&] {
+        IStream& stream = *m_stream.Get();
+        const uint64_t position = Seek(stream, 0, STREAM_SEEK_CUR);
+        const uint64_t end = Seek(stream, 0, STREAM_SEEK_END);
+        Seek(stream, static_cast<int64_t>(position), STREAM_SEEK_SET);
+        return end > position ? end - position : 0;
+    });
+}
+
 uint32_t CStreamWrapper::ReadDWORD() {
     CheckStream();
     return OnStream([&] {
@@ -120,7 +133,11 @@ void CStreamWrapper::WriteDWORD(uint32_t value) {
 
 std::u16string CStreamWrapper::ReadString() {
     CheckStream();
-    return CStringUtilities::ReadFromStream(m_stream.Get());
+    try {
+        return CStringUtilities::ReadFromStream(m_stream.Get());
+    } catch (const std::runtime_error& error) {
+        throw CBaseException(ErrorCode::Stream, FromUtf8(error.what()));
+    }
 }
 
 void CStreamWrapper::WriteString(std::u16string_view text) {

@@ -10,8 +10,8 @@
 #include <string_view>
 
 /// Reads and writes one record at a time, all of them least significant byte first. A stream that fails, ends
-/// too early or does not take everything throws ErrorCode::Stream, for texts a standard exception. Without a
-/// stream everything throws ErrorCode::NotInitialized, variants ErrorCode::Stream.
+/// too early or does not take everything throws ErrorCode::Stream, WriteString a standard exception. Without
+/// a stream everything throws ErrorCode::NotInitialized, variants ErrorCode::Stream.
 ///
 /// A variant is stored as its kind in 2 bytes and then its value as it is in memory; an object as the 16
 /// bytes of its class id; what is none of these as text. That text has 4 bytes in front that count it with
@@ -24,6 +24,7 @@ public:
 
     void StoreSeekPointer();
     void RestoreSeekPointer();
+    uint64_t GetBytesLeft();
 
     uint32_t ReadDWORD();
     void WriteDWORD(uint32_t value);

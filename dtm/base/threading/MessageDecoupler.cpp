@@ -27,6 +27,11 @@ void CMessageDecoupler::Create(IDecoupledMessages& owner) {
     m_address = CWindowImpl::Create();
 }
 
+void CMessageDecoupler::Abandon() {
+    if (std::exchange(m_owner, nullptr))
+        DestroyWindow();
+}
+
 bool CMessageDecoupler::PostClose() {
     const CAutoLock lock(m_lock);
     return PostMessage(m_address, WM_CLOSE);
@@ -69,6 +74,6 @@ void CMessageDecoupler::OnFinalMessage(HWND) {
         const CAutoLock lock(m_lock);
         m_posted.clear();
     }
-    IDecoupledMessages& owner = *std::exchange(m_owner, nullptr);
-    LogErrors([&] { owner.OnDecouplerClosed(); });
+    if (IDecoupledMessages* const owner = std::exchange(m_owner, nullptr))
+        LogErrors([&] { owner->OnDecouplerClosed(); });
 }

@@ -18,6 +18,8 @@ class CMessageDecoupler final : public std::enable_shared_from_this<CMessageDeco
 public:
     /// Call it once, on the frame's thread. The owner must live until it is told of the end.
     void Create(IDecoupledMessages& owner);
+    /// On the same thread, for an owner that goes early: closes the window now, and the owner hears no more.
+    void Abandon();
 
     // From any thread; false when the window is gone.
 

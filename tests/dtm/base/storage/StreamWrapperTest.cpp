@@ -161,7 +161,7 @@ TEST(Repository, SavesItsItemsInTheOrderOfTheirNames) {
     // A count that the stream does not hold: what was read stays, and the repository is dirty.
     stream.content[0] = '\x05';
     stream.position = 0;
-    EXPECT_THROW(loaded.Load(wrapper), std::runtime_error);
+    EXPECT_THROW(loaded.Load(wrapper), CBaseException);
     EXPECT_TRUE(loaded.IsDirty());
     EXPECT_EQ(loaded.GetItem(u"b").Text(), u"-1");
 }
