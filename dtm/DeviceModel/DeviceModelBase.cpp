@@ -10,11 +10,11 @@ CDeviceModelBase::~CDeviceModelBase() { LogInfo(u"Shutting down Device Model ...
 void CDeviceModelBase::Initialize(CBaseLibraryInterfaces baseLibrary, UIServiceVariant variant,
                                   std::u16string_view offlineUIProgId, std::u16string_view onlineUIProgId) {
     m_baseLibrary.emplace(std::move(baseLibrary));
-    CBaseException error = KeepError([&] { CreateServices(variant, offlineUIProgId, onlineUIProgId); });
-    if (error.IsSet()) {
-        ReportFailure(error, u"Could not create Device Model", u"ERROR_CREATING_DEVICE_MODEL");
-        error.Throw();
-    }
+    ReportAndRethrow([&] { CreateServices(variant, offlineUIProgId, onlineUIProgId); },
+                     [this](const CBaseException& error) {
+                         ReportFailure(error, u"Could not create Device Model",
+                                       u"ERROR_CREATING_DEVICE_MODEL");
+                     });
 }
 
 void CDeviceModelBase::CreateServices(UIServiceVariant variant, std::u16string_view offlineUIProgId,
@@ -76,7 +76,7 @@ void CDeviceModelBase::CreateFDTServices() {
 }
 
 void CDeviceModelBase::CreateOperations() {
-    CBaseException error = KeepError([this] {
+    const auto create = [this] {
         m_methodEnvironment.emplace(CHARTMethodEnvironment{
             .baseLibrary = *m_baseLibrary,
             .parameters = m_parameters,
@@ -86,11 +86,10 @@ void CDeviceModelBase::CreateOperations() {
         });
         m_operations = Callback_CreateOperations(*m_methodEnvironment);
         m_methodEnvironment->operations = m_operations.get();
-    });
-    if (error.IsSet()) {
+    };
+    ReportAndRethrow(create, [this](const CBaseException& error) {
         ReportFailure(error, u"Could not create operations", u"ERROR_CREATING_OPERATIONS");
-        error.Throw();
-    }
+    });
 }
 
 void CDeviceModelBase::CreateUIService(UIServiceVariant variant) {
@@ -102,11 +101,11 @@ void CDeviceModelBase::CreateUIService(UIServiceVariant variant) {
 }
 
 void CDeviceModelBase::CreateExportService() {
-    CBaseException error = KeepError([this] { m_export = Callback_CreateExportService(); });
-    if (error.IsSet()) {
-        ReportFailure(error, u"Could not create Export Service", u"ERROR_CREATING_EXPORT_SERVICE");
-        error.Throw();
-    }
+    ReportAndRethrow([this] { m_export = Callback_CreateExportService(); },
+                     [this](const CBaseException& error) {
+                         ReportFailure(error, u"Could not create Export Service",
+                                       u"ERROR_CREATING_EXPORT_SERVICE");
+                     });
 }
 
 void CDeviceModelBase::ReportFailure(const CBaseException& error, std::u16string_view caption,

@@ -5,8 +5,17 @@
 #include "dtm/base/SourceLocation.h"
 #include "platform/text/Utf.h"
 
-void CaughtError::Log(std::u16string_view text) const {
+namespace {
+void WriteEntry(std::u16string_view text, std::u16string_view place, std::u16string_view message,
+                std::u16string_view detail) {
     GetLogger().Log(LOG_LEVEL_ERROR, text, place, message, detail);
+}
+} // namespace
+
+void CaughtError::Log(std::u16string_view text) const { WriteEntry(text, place, message, detail); }
+
+void LogError(const CBaseException& error, std::u16string_view text) {
+    WriteEntry(text, error.GetSource(), error.GetMessage(), error.GetDescription());
 }
 
 CaughtError DescribeCaught(const std::source_location& place) {

@@ -1,8 +1,11 @@
-// The order in which the DTM tells exceptions apart, written once.
+// Exception handling for the whole DTM: the order of the catch handlers is written once, here.
 //
-// A public service method or an entry point wraps its body in one of the three templates: PassOnErrors for a
-// method that lets errors go up, LogErrors for one that must not, KeepError for one that decides afterwards.
-// Nobody spells out the handlers.
+// A public service method or an entry point wraps its body in one of these templates:
+//   PassOnErrors      lets the error go up to the caller,
+//   ReportAndRethrow  reports it (to the user, to a log) and then lets it go up,
+//   LogErrors         logs it and returns normally,
+//   KeepError         returns it, so that the method can decide afterwards.
+// LogError writes an error that was kept or is being reported to the process log.
 #pragma once
 
 #include "dtm/base/BaseException.h"
@@ -10,8 +13,7 @@
 #include <type_traits>
 #include <utility>
 
-/// The exception in flight, in its two forms: what passes upwards, and the three texts that a log entry
-/// shows.
+/// A caught exception in two forms: the error to pass upwards, and the three texts of its log entry.
 struct CaughtError {
     CBaseException error;
     std::u16string place;
@@ -21,10 +23,13 @@ struct CaughtError {
     void Log(std::u16string_view text = {}) const;
 };
 
-/// Call it inside a catch block only.
+/// Converts the exception that is being handled. Call it inside a catch block only.
 CaughtError DescribeCaught(const std::source_location& place);
 
-/// Runs the body; a failure goes on as a CBaseException with this place in front of its trail.
+/// Writes the error's trail, message and description to the process log at error level, under `text`.
+void LogError(const CBaseException& error, std::u16string_view text = {});
+
+/// Runs the body; a failure is rethrown as a CBaseException with this place in front of its trail.
 template <class Body>
 auto PassOnErrors(Body&& body, const std::source_location& place = std::source_location::current())
     -> std::invoke_result_t<Body> {
@@ -35,7 +40,23 @@ auto PassOnErrors(Body&& body, const std::source_location& place = std::source_l
     }
 }
 
-/// Runs the body; a failure is logged at level 1, under `text`, and the neutral result is given.
+/// Like PassOnErrors, but calls `report(CBaseException&)` first, which may also add to the description.
+template <class Body, class Report>
+auto ReportAndRethrow(Body&& body, Report&& report,
+                      const std::source_location& place = std::source_location::current())
+    -> std::invoke_result_t<Body> {
+    CBaseException error;
+    try {
+        return std::forward<Body>(body)();
+    } catch (...) {
+        error = DescribeCaught(place).error;
+    }
+    // Outside the handler: reporting may show a dialog and pump messages.
+    std::forward<Report>(report)(error);
+    throw CBaseException(std::move(error));
+}
+
+/// Runs the body; a failure is logged at error level, under `text`, and `neutral` is returned.
 template <class Result, class Body>
     requires std::is_same_v<std::invoke_result_t<Body>, Result>
 Result LogErrors(Result neutral, Body&& body, std::u16string_view text = {},
@@ -60,8 +81,7 @@ void LogErrors(Body&& body, std::u16string_view text = {},
     }
 }
 
-/// Runs the body and gives its failure, with this place in front of the trail; IsSet tells whether there was
-/// one.
+/// Runs the body and returns its error, with this place in front of the trail. IsSet is false on success.
 template <class Body>
 [[nodiscard]] CBaseException KeepError(Body&& body,
                                        const std::source_location& place = std::source_location::current()) {

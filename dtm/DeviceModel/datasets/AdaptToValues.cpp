@@ -7,8 +7,6 @@
 void AdaptToValues(IVirtualMemory& dataSet) {
     const CDataSetLock lock(dataSet);
     const CDataSetImage values(dataSet);
-    CBaseException error = KeepError([&] { dataSet.RunAllUpdaters(); });
+    ReportAndRethrow([&] { dataSet.RunAllUpdaters(); }, [&](const CBaseException&) { values.Restore(); });
     values.Restore();
-    if (error.IsSet())
-        error.Throw();
 }

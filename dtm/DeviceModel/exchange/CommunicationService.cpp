@@ -23,33 +23,31 @@ CCommunicationService::CCommunicationService(const CBaseLibraryInterfaces& base,
 IVirtualMemory& CCommunicationService::DataSet() const { return *m_parameters.GetCurrentDataSet(); }
 
 void CCommunicationService::ReadParameter(int32_t id, WhenHidden whenHidden) {
-    CBaseException error = KeepError([&] {
+    const auto read = [&] {
         if (IsToBeRead(id, whenHidden))
             ExecuteReadCommand(GetCommandIdentifierForParameterRead(id));
         if (ICommunicationOptimizer* optimizer = GetCommunicationOptimizer())
             optimizer->Erase(id);
+    };
+    ReportAndRethrow(read, [&](const CBaseException&) {
+        if (DataSet().ContainsParameter(id))
+            m_base.uiManager.NotifyAll(ParameterReadFailed, {});
+        ReportFailure(u"Error reading parameter",
+                      DescribeFailure(id, u"COMMUNICATION_SERVICE_ERROR_READING_PARAM"));
     });
-    if (!error.IsSet())
-        return;
-    if (DataSet().ContainsParameter(id))
-        m_base.uiManager.NotifyAll(ParameterReadFailed, {});
-    ReportFailure(u"Error reading parameter",
-                  DescribeFailure(id, u"COMMUNICATION_SERVICE_ERROR_READING_PARAM"));
-    error.Throw();
 }
 
 void CCommunicationService::WriteParameter(int32_t id, Dependents dependents) {
-    CBaseException error = KeepError([&] {
+    const auto write = [&] {
         if (!IsToBeWritten(id))
             return;
         ExecuteWriteCommand(GetCommandIdentifierForParameterWrite(id));
         if (dependents == Dependents::Reread)
             ReadDependentParameters(id);
+    };
+    ReportAndRethrow(write, [&](const CBaseException&) {
+        ReportFailure({}, DescribeFailure(id, u"ERROR_WRITING_PARAM"));
     });
-    if (!error.IsSet())
-        return;
-    ReportFailure({}, DescribeFailure(id, u"ERROR_WRITING_PARAM"));
-    error.Throw();
 }
 
 void CCommunicationService::HandleCommunicationRequest(const CommunicationRequest* request) {

@@ -12,7 +12,6 @@
 #include "dtm/DeviceModel/parameters/StandardHartParameterInitializer.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/IDTMStatus.h"
-#include "dtm/base/Logger.h"
 #include "dtm/fdtbase/IDTMBase.h"
 #include "platform/text/Format.h"
 #include "platform/threads/Clock.h"
@@ -30,10 +29,6 @@ constexpr int32_t ReadAdditionalDeviceStatus = 48;
 
 std::u16string DescribeCommand(std::u16string_view pattern, const CCommandIdentifier& identifier) {
     return FormatText(pattern, {identifier.GetCommandNumber(), identifier.GetTransactionNumber()});
-}
-
-void LogFailure(const CBaseException& error) {
-    GetLogger().Log(LOG_LEVEL_ERROR, {}, error.GetSource(), error.GetMessage(), error.GetDescription());
 }
 
 /// The device has answered, with whatever code.
@@ -107,20 +102,20 @@ HartStatus CHARTCommunicationService::ExchangeUntilReady(const CCommandIdentifie
 
 HartStatus CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier) {
     const std::u16string request = m_assembler.AssembleRequest(identifier);
-    HartStatus status;
-    CBaseException error = KeepError([&] {
+    const auto exchange = [&] {
+        HartStatus status;
         const std::u16string reply = Send(identifier, request, OwnershipTimeout, status);
         if (status.value != 0 || reply.empty())
             m_assembler.MarkReplyUnavailable(identifier);
         else
             m_assembler.DisassembleResponse(identifier, reply);
-    });
-    if (!error.IsSet())
         return status;
-    LogFailure(error);
-    m_optimizer.Clear();
-    Base().dtmBase.SignalError(u"Error during communication with device!");
-    error.Throw();
+    };
+    return ReportAndRethrow(exchange, [this](const CBaseException& error) {
+        LogError(error);
+        m_optimizer.Clear();
+        Base().dtmBase.SignalError(u"Error during communication with device!");
+    });
 }
 
 std::u16string CHARTCommunicationService::Send(const CCommandIdentifier& identifier,
@@ -191,36 +186,27 @@ void CHARTCommunicationService::ExecuteWriteCommand(const CCommandIdentifier& id
 }
 
 CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterRead(int32_t parameterId) {
-    CCommandIdentifier identifier;
-    CBaseException error = KeepError([&] {
-        identifier = CCommunicationService::GetCommandIdentifierForParameterRead(parameterId);
-        ApplyPresets(identifier.GetRequestItems());
-    });
-    if (error.IsSet()) {
-        LogMissingIdentifier(u"\nCan't find an identifier to read parameter: %s", parameterId, error);
-        error.Throw();
-    }
-    return identifier;
+    return SelectCommand(parameterId, CommandAccess::Read);
 }
 
 CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterWrite(int32_t parameterId) {
-    CCommandIdentifier identifier;
-    CBaseException error = KeepError([&] {
-        identifier = CCommunicationService::GetCommandIdentifierForParameterWrite(parameterId);
-        ApplyPresets(identifier.GetResponseItems());
-    });
-    if (error.IsSet()) {
-        LogMissingIdentifier(u"\nCan't find an identifier to write parameter: %s.", parameterId, error);
-        error.Throw();
-    }
-    return identifier;
+    return SelectCommand(parameterId, CommandAccess::Write);
 }
 
-void CHARTCommunicationService::LogMissingIdentifier(std::u16string_view pattern, int32_t parameterId,
-                                                     CBaseException& error) const {
-    error.AppendDescription(
-        FormatText(pattern, {CommonServices().GetLookupService().GetNameForID(parameterId)}));
-    LogFailure(error);
+CCommandIdentifier CHARTCommunicationService::SelectCommand(int32_t parameterId, CommandAccess access) {
+    const bool reads = access == CommandAccess::Read;
+    const auto select = [&] {
+        CCommandIdentifier identifier =
+            GetCommandSelector().GetCommandIdentifierForParameter(parameterId, access);
+        ApplyPresets(reads ? identifier.GetRequestItems() : identifier.GetResponseItems());
+        return identifier;
+    };
+    return ReportAndRethrow(select, [&](CBaseException& error) {
+        error.AppendDescription(FormatText(reads ? u"\nCan't find an identifier to read parameter: %s"
+                                                 : u"\nCan't find an identifier to write parameter: %s.",
+                                           {CommonServices().GetLookupService().GetNameForID(parameterId)}));
+        LogError(error);
+    });
 }
 
 void CHARTCommunicationService::ApplyPresets(const std::vector<CommandPreset>& presets) {

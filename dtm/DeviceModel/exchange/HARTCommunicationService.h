@@ -7,8 +7,6 @@
 #include "dtm/DeviceModel/exchange/HARTStatusReport.h"
 #include "dtm/DeviceModel/exchange/IHARTCommunication.h"
 
-class CBaseException;
-
 /// What the device answers reaches the user interfaces and, when it refuses, the user. The HART access is
 /// owned for one exchange at a time, never while a reply is worked on.
 class CHARTCommunicationService final : public CCommunicationService, public IHARTCommunication {
@@ -43,7 +41,7 @@ private:
     std::u16string Send(const CCommandIdentifier& identifier, std::u16string_view request,
                         uint32_t ownershipTimeout, HartStatus& status);
     void AnalyseDataExchangeStatus(const CCommandIdentifier& identifier, const HartStatus& status);
-    void LogMissingIdentifier(std::u16string_view pattern, int32_t parameterId, CBaseException& error) const;
+    CCommandIdentifier SelectCommand(int32_t parameterId, CommandAccess access);
     void ApplyPresets(const std::vector<CommandPreset>& presets);
 
     CCommandAssembler m_assembler;

@@ -10,7 +10,6 @@
 #include "dtm/base/Conversions.h"
 #include "dtm/base/IDTMNotification.h"
 #include "dtm/base/LanguageSupport.h"
-#include "dtm/base/Logger.h"
 #include "dtm/base/XMLLoader.h"
 #include "dtm/base/xml/XMLUtilities.h"
 
@@ -61,13 +60,11 @@ IPersistence* CPersistenceService::GetAdditionalData(std::u16string_view name) c
 }
 
 std::u16string CPersistenceService::WriteToXML() {
-    std::u16string text;
-    CBaseException error = KeepError([&] { text = BuildDocument(); });
-    if (error.IsSet()) {
-        Report(u"Error during saving Device Model data.", u"PERSISTENCE_SERVICE_ERROR_SAVING_DATA");
-        error.Throw();
-    }
-    return text;
+    return ReportAndRethrow([this] { return BuildDocument(); },
+                            [this](const CBaseException&) {
+                                Report(u"Error during saving Device Model data.",
+                                       u"PERSISTENCE_SERVICE_ERROR_SAVING_DATA");
+                            });
 }
 
 std::u16string CPersistenceService::BuildDocument() {
@@ -100,7 +97,7 @@ void CPersistenceService::ReadFromXML(std::u16string_view text) {
     const CBaseException error = KeepError([&] { Load(text); });
     if (!error.IsSet())
         return;
-    GetLogger().Log(LOG_LEVEL_ERROR, {}, error.GetSource(), error.GetMessage(), error.GetDescription());
+    LogError(error);
     Report(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
 }
 

@@ -21,17 +21,18 @@ void CHartUploadService::ExecuteCommands(size_t total) {
     auto& communication = dynamic_cast<ICommandBasedCommunication&>(Environment().communication);
     for (size_t i = 0; i < m_commands.size() && !AbortRequested(); ++i) {
         const CCommandIdentifier& command = m_commands[i];
-        CBaseException error = KeepError([&] { communication.ExecuteReadCommand(command); });
-        if (error.IsSet()) {
-            const int32_t number = command.GetCommandNumber();
-            // A command's name is its number.
-            Environment().commonServices.GetLogger().Log(
-                IDeviceModelLogger::Error, FailureCaption(),
-                FormatText(u"Error executing the read command '%d' with command number:\t%d, "
-                           u"transaction number:\t%d.",
-                           {number, number, command.GetTransactionNumber()}));
-            error.Throw();
-        }
+        ReportAndRethrow([&] { communication.ExecuteReadCommand(command); },
+                         [&](const CBaseException&) { LogFailure(command); });
         ReportProgress(i, total);
     }
+}
+
+void CHartUploadService::LogFailure(const CCommandIdentifier& command) const {
+    // The name of a command is its number.
+    const int32_t number = command.GetCommandNumber();
+    Environment().commonServices.GetLogger().Log(
+        IDeviceModelLogger::Error, FailureCaption(),
+        FormatText(u"Error executing the read command '%d' with command number:\t%d, "
+                   u"transaction number:\t%d.",
+                   {number, number, command.GetTransactionNumber()}));
 }

@@ -16,6 +16,7 @@ protected:
 
 private:
     void ExecuteCommands(size_t total);
+    void LogFailure(const CCommandIdentifier& command) const;
 
     std::vector<CCommandIdentifier> m_commands;
 };

@@ -10,7 +10,6 @@
 #include "dtm/base/IDTMNotification.h"
 #include "dtm/base/IDTMStatus.h"
 #include "dtm/base/LanguageSupport.h"
-#include "dtm/base/Logger.h"
 #include "dtm/documents/AuditTrailEvent.h"
 #include "platform/threads/Clock.h"
 
@@ -68,7 +67,7 @@ CTransfer::Outcome CTransfer::Exchange(const std::function<void()>& transfer,
     Outcome outcome = m_abort ? Outcome::Aborted : Outcome::Finished;
     if (error.IsSet()) {
         outcome = Outcome::Failed;
-        GetLogger().Log(LOG_LEVEL_ERROR, {}, error.GetSource(), error.GetMessage(), error.GetDescription());
+        LogError(error);
     }
     ReportProgress(100);
     if (outcome == Outcome::Finished)
@@ -89,12 +88,11 @@ CTransfer::Outcome CTransfer::Exchange(const std::function<void()>& transfer,
 void CTransfer::ForEachParameter(size_t total, const std::function<void(int32_t)>& exchange) {
     for (size_t i = 0; i < m_parameterIds.size() && !m_abort; ++i) {
         const int32_t id = m_parameterIds[i];
-        CBaseException error = KeepError([&] { exchange(id); });
-        if (error.IsSet()) {
-            m_environment.commonServices.GetLogger().Log(IDeviceModelLogger::Error, FailureCaption(),
-                                                         DescribeFailure(id));
-            error.Throw();
-        }
+        ReportAndRethrow([&] { exchange(id); },
+                         [&](const CBaseException&) {
+                             m_environment.commonServices.GetLogger().Log(
+                                 IDeviceModelLogger::Error, FailureCaption(), DescribeFailure(id));
+                         });
         ReportProgress(i, total);
     }
 }
