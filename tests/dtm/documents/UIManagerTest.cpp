@@ -1,0 +1,169 @@
+#include "dtm/documents/UIManager.h"
+
+#include "dtm/base/threading/MessageDecoupler.h"
+#include "platform/com/Object.h"
+#include "platform/fdt/IDtmActiveXControl.h"
+#include "platform/fdt/IUpdateUI.h"
+#include "platform/fdt/NotificationKind.h"
+#include "platform/threads/Clock.h"
+#include "tests/support/RecordingContainerServices.h"
+#include "tests/support/RecordingNotification.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+/// Writes down "name kind text".
+class Control final : public ComObject<IDtmActiveXControl, IUpdateUI> {
+public:
+    Control(Recorder& recorder, std::string name)
+        : m_recorder(recorder)
+        , m_name(std::move(name)) {}
+    ~Control() override { m_recorder.Tell(m_name + " released"); }
+
+    HRESULT Init(BSTR, BSTR, IDtm*, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrepareToRelease(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT Notify(int32_t kind, VARIANT text) override {
+        EXPECT_EQ(GetCurrentThreadId(), m_thread);
+        m_recorder.Tell(m_name + " " + std::to_string(kind) + " ", Variant(text).Text());
+        return S_OK;
+    }
+
+private:
+    Recorder& m_recorder;
+    std::string m_name;
+    DWORD m_thread = GetCurrentThreadId();
+};
+
+struct Frame final : RecordingNotification, RecordingContainerServices, IDecoupledMessages {
+    using Text = std::u16string_view;
+
+    std::function<void()> whenFunctionChanged = [] {};
+    std::function<void(Text)> whenAskedToClose = [](Text) {};
+
+    void SignalFunctionChanged() override {
+        RecordingNotification::SignalFunctionChanged();
+        whenFunctionChanged();
+    }
+    bool CloseActiveXRequest(Text invokeId, Decoupled decoupled) override {
+        RecordingContainerServices::CloseActiveXRequest(invokeId, decoupled);
+        whenAskedToClose(invokeId);
+        return true;
+    }
+    void OnDecoupledMessage(std::u16string) override {}
+    void OnDecouplerClosed() override {}
+};
+
+class UIManager : public testing::Test {
+protected:
+    UIManager() {
+        decoupler->Create(frame);
+        manager->Initialize(frame, frame, decoupler);
+    }
+    ~UIManager() override {
+        manager.reset();
+        decoupler->PostClose();
+        PumpMessages();
+    }
+
+    /// The name is also the ProgID and, with "id-" in front, the invoke id.
+    void Open(const std::string& name) {
+        manager->RegisterControl(FromUtf8(name), FromUtf8("id-" + name),
+                                 MakeObject<Control>(frame, name).Get());
+        EXPECT_THAT(frame.TakeTold(), ElementsAre("function changed"));
+    }
+    std::vector<std::string> Delivered() {
+        clock.Turn(1);
+        return frame.TakeTold();
+    }
+
+    TestClock clock;
+    Frame frame;
+    std::shared_ptr<CMessageDecoupler> decoupler = std::make_shared<CMessageDecoupler>();
+    std::unique_ptr<CUIManager> manager = std::make_unique<CUIManager>();
+};
+} // namespace
+
+TEST_F(UIManager, DeliversLaterAndInOrderOnTheFramesThread) {
+    Open("offline");
+    Open("online");
+    const Thread sender([&] { manager->NotifyAll(UpdatersRan, u"17"); });
+    WaitForSingleObject(sender, INFINITE);
+    manager->NotifyControl(u"online", IdentityCheckEnded, u"1");
+    manager->NotifyControl(u"ONLINE", IdentityCheckEnded, u"2");
+    EXPECT_THAT(frame.TakeTold(), IsEmpty());
+    EXPECT_THAT(Delivered(), ElementsAre("offline 120 17", "online 120 17", "online 151 1"));
+}
+
+TEST_F(UIManager, AnUploadSuppressesAllButTheEndsOfWaits) {
+    Open("ui");
+    for (const auto kind : {UploadStarted, DTMInfoChanged, WritePassEnded, HartCommandEnded,
+                            ParameterReceived, MethodEnded, DownloadEnded, UploadEnded, DTMInfoChanged})
+        manager->NotifyAll(kind, u"x");
+    EXPECT_THAT(Delivered(),
+                ElementsAre("ui 1701 x", "ui 1810 x", "ui 1601 x", "ui 502 x", "ui 503 x", "ui 1 x"));
+}
+
+TEST_F(UIManager, SuppressionEndsWithTheLastControl) {
+    Open("first");
+    manager->NotifyAll(UploadStarted, {});
+    manager->UnregisterControl(u"id-first");
+    manager->NotifyAll(UploadEnded, u"Success");
+    frame.TakeTold();
+
+    Open("second");
+    manager->NotifyAll(DTMInfoChanged, u"x");
+    EXPECT_THAT(Delivered(), ElementsAre("second 1 x"));
+}
+
+TEST_F(UIManager, NothingReachesAControlThatHasUnregistered) {
+    Open("gone");
+    Open("stays");
+    manager->NotifyAll(UpdatersRan, u"1");
+    frame.whenFunctionChanged = [&] {
+        // A frame that dispatches messages in its handler, while another thread needs the manager.
+        const Thread other([&] { EXPECT_FALSE(manager->IsControlRegistered(u"gone")); });
+        WaitForSingleObject(other, INFINITE);
+        clock.Turn(1);
+    };
+    manager->UnregisterControl(u"ID-GONE");
+    manager->UnregisterControl(u"id-gone");
+    EXPECT_THAT(Delivered(), ElementsAre("gone released", "function changed", "stays 120 1",
+                                         "application closed id-gone"));
+    EXPECT_TRUE(manager->HasRegisteredControls());
+}
+
+TEST_F(UIManager, ShutdownClosesControlsAndDoesNotWaitForEverForOne) {
+    Open("obedient");
+    Open("stubborn");
+    frame.whenAskedToClose = [&](std::u16string_view invokeId) {
+        if (invokeId == u"id-obedient")
+            PostCall(GetCurrentThreadId(), [&] { manager->UnregisterControl(u"id-obedient"); });
+    };
+    const DWORD start = GetTickCount();
+    manager->Shutdown();
+    EXPECT_NEAR(GetTickCount() - start, 100, 10);
+    EXPECT_THAT(frame.TakeTold(), ElementsAre("close id-obedient", "close id-stubborn", "obedient released",
+                                              "application closed id-obedient"));
+    EXPECT_TRUE(manager->IsControlRegistered(u"stubborn"));
+
+    manager->NotifyAll(DTMInfoChanged, u"x");
+    manager->Shutdown();
+    EXPECT_THAT(Delivered(), IsEmpty());
+    manager.reset();
+    EXPECT_THAT(frame.TakeTold(), ElementsAre("stubborn released"));
+}
+
+TEST_F(UIManager, ACloseRequestReachesTheFrameLaterUnlessTheDtmIsGone) {
+    EXPECT_FALSE(CUIManager().CloseRequest(u"1"));
+
+    EXPECT_TRUE(manager->CloseRequest(u"2"));
+    EXPECT_THAT(frame.TakeTold(), IsEmpty());
+    EXPECT_THAT(Delivered(), ElementsAre("close 2"));
+
+    EXPECT_TRUE(manager->CloseRequest(u"3"));
+    manager.reset();
+    EXPECT_THAT(Delivered(), IsEmpty());
+}
