@@ -1,9 +1,11 @@
 // One channel of the DTM, as the frame sees it.
 #pragma once
 
+#include "dtm/base/DTMCondition.h"
 #include "dtm/communication/ChannelSetup.h"
 #include "dtm/communication/IChannelOwner.h"
 #include "dtm/communication/channel/ChannelParameters.h"
+#include "dtm/communication/channel/IChannelTopologyHandler.h"
 #include "dtm/communication/channel/SupportedProtocols.h"
 #include "platform/com/Object.h"
 #include "platform/fdt/IChannelConfiguration.h"
@@ -74,6 +76,33 @@ public:
     HRESULT CancelAction(BSTR invokeId, VARIANT_BOOL* result) override;
 
 private:
+    using Place = std::source_location;
+
+    /// Hides the interfaces that the capabilities do not include.
+    void* FindInterface(const GUID& id) override;
+
+    // The frames of the methods: they check the out-pointer, run the body and log its failure.
+    template <class Body>
+    HRESULT Run(Body body, const Place& place = Place::current()) const;
+    template <class Body>
+    HRESULT Answer(VARIANT_BOOL* result, Body body, const Place& place = Place::current()) const;
+    template <class Body>
+    HRESULT Answer(BSTR* result, Body body, const Place& place = Place::current()) const;
+
+    /// Throws NotInitialized when the owner is gone. Ask again after every call out: the frame may have
+    /// released the DTM during it.
+    std::shared_ptr<IChannelOwner> Owner() const;
+    void VerifyCondition(DTMCondition condition) const;
+    /// Verifies the condition first. Throws NotInitialized without a handler.
+    IChannelCommunicationHandler& CommunicationHandler(DTMCondition condition) const;
+    void RequireProtocol(std::u16string_view protocolId) const;
+    void TakeChannelParameters(std::u16string_view protocolId, std::u16string_view text);
+    bool ValidateChild(CDTMProxy& child, ChildChange change) const;
+    void OnChildChanged(std::u16string_view systemTag, ChildChange change) const;
+    std::u16string LogText() const;
+    void LogWarning(std::u16string_view message, std::u16string_view detail,
+                    const Place& place = Place::current()) const;
+
     std::weak_ptr<IChannelOwner> m_owner;
     const ChannelSetup m_setup;
     CChannelParameters m_parameters;

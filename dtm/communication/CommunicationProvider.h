@@ -1,6 +1,7 @@
 // The DTM's client of the frame's communication channel.
 #pragma once
 
+#include "dtm/base/DTMCondition.h"
 #include "dtm/base/versions/SchemaVersion.h"
 #include "dtm/communication/IOptimizable.h"
 #include "dtm/communication/provider/ICommunicationEvents.h"
@@ -43,8 +44,9 @@ public:
     /// Aborts the connection, ends a wait and leaves the DTM in CommunicationSet. The events thread runs on.
     /// Never throws.
     void Terminate();
-    /// No answer reaches the provider afterwards; one that is being handled is waited for, with pumping. The
-    /// destructor does it too, but the DTM base must not terminate under such an answer: call this first.
+    /// Leaves the provider uninitialized without calling the DTM or the frame. No answer reaches it
+    /// afterwards; one that is being handled is waited for, with pumping. The destructor does it too, but the
+    /// DTM base must not terminate under such an answer: call this first.
     void StopEventsThread();
 
     bool IsInitialized() const;
@@ -80,13 +82,15 @@ public:
     void Abort(std::u16string_view document);
     std::u16string GetSupportedProtocols();
     // These three always throw: NotSupported where the state would allow them.
-    void SequenceBegin();
-    void SequenceStart();
-    void SequenceEnd();
+    void SequenceBegin() const;
+    void SequenceStart() const;
+    void SequenceEnd() const;
 
     /// A request that times out is forgotten, unless it is kept: its late answer is dropped, and the state
     /// that a connect or disconnect had entered is left again.
     WaitResult WaitForResponse(PendingRequest& completed, std::u16string_view invokeId, DWORD milliseconds);
+    /// Forgets a request in the same way.
+    void RemovePendingRequest(std::u16string_view invokeId);
     /// Forgets all pending requests and uncollected answers in the same way.
     void ClearAll();
 
@@ -95,16 +99,41 @@ private:
     void OnResponse(std::u16string_view invokeId, std::u16string_view response,
                     std::optional<std::u16string_view> parentVersion) override;
 
+    /// Holds the lock, and has the DTM's state changes delivered once it is left.
+    class Transition;
+
+    /// These two take the lock themselves and call out without it. The pointer is empty without a channel.
+    ComPtr<IFdtCommunication> GetFrameCommunication() const;
+    ComPtr<IFdtCommunicationEvents> GetEventsSink() const;
+    [[noreturn]] void RefuseSequence(DTMCondition condition) const;
+    /// Makes the frame's call for a pending request; takes the request back and throws unless it is accepted.
+    template <class Call>
+    void Send(const PendingRequest& request, Call call);
+    void HandleConnectResponse(std::u16string_view invokeId, std::u16string_view response,
+                               std::optional<std::u16string_view> parentVersion);
+    void HandleDisconnectResponse(std::u16string_view invokeId, std::u16string_view response);
+
+    // Under the lock; those that move the state, inside a Transition.
+    void VerifyCondition(DTMCondition condition) const;
+    void AddPendingRequest(const PendingRequest& request, const ComPtr<IFdtCommunication>& channel);
+    void Enter(ConnectionState state);
+    /// Also aborts the pending requests, which nobody will answer now. Never throws.
+    void EndConnection(ConnectionState state, std::u16string_view reason = {});
+    /// Leaves Connecting or Disconnecting when the request that would end it is no longer pending.
+    void LeaveAbandonedState();
+
     CResponseQueue m_queue;
     Mutex m_ownership;
 
     mutable std::mutex
         m_lock; // guards everything below; taken before the locks of the queue and the DTM state
+    /// Both are null while it is not initialized.
     IDTMStatus* m_status = nullptr;
     IFdtInterfaceAccess* m_access = nullptr;
     ConnectionState m_state = ConnectionState::Disconnected;
+    /// Held exactly in Connected and Disconnecting.
     std::u16string m_reference;
     SchemaVersion m_parentVersion;
     ComPtr<IFdtCommunication> m_boundCommunication;
-    std::unique_ptr<CEventsThread> m_eventsThread;
+    std::shared_ptr<CEventsThread> m_eventsThread;
 };

@@ -23,21 +23,23 @@ enum class WaitResult {
 
 /// Holds the pending requests and the answers that nobody has collected yet. Safe on any thread; it calls
 /// nobody. One lock guards both, so that a request is always either pending, completed or unknown, and nobody
-/// waits for one that is unknown. An answer completes only the request with its invoke id.
+/// waits for one that is unknown. An answer completes only the request with its invoke id. Times are in
+/// milliseconds.
 class CResponseQueue {
 public:
     void Enable();
     /// Drops the pending requests and ends a wait. No request is added until Enable.
     void Disable();
     /// From now on and until Enable, a wait that stays unanswered for so long disables the queue.
-    void DisableAfterSilence(DWORD milliseconds);
+    void DisableAfterSilence(DWORD limit);
     /// Whether a waiting thread goes on serving its windows and objects. Off at first.
     void SetPumpMessages(bool pump);
 
     /// False when the queue is disabled.
-    [[nodiscard]] bool AddPendingRequest(PendingRequest request);
+    [[nodiscard]] bool AddPendingRequest(const PendingRequest& request);
     /// Nothing when the request is not pending.
-    std::optional<PendingRequest> FindPendingRequest(std::u16string_view invokeId) const;
+    std::optional<RequestKind> FindPendingRequest(std::u16string_view invokeId) const;
+    bool HasPendingRequest(RequestKind kind) const;
     /// Completes the request; false when it is not pending.
     bool Deliver(std::u16string_view invokeId, std::u16string_view response);
     /// Completes every pending request as aborted.
@@ -48,15 +50,16 @@ public:
     void Clear();
 
     /// Fills in the completed request. An empty invoke id takes the oldest answer to any request. Only one
-    /// thread waits at a time, but an answer that is there already can always be collected.
-    WaitResult Wait(PendingRequest& completed, std::u16string_view invokeId, DWORD milliseconds);
+    /// thread waits at a time, but an answer that is there already can always be collected. A request that
+    /// times out is forgotten, unless it is kept.
+    WaitResult Wait(PendingRequest& completed, std::u16string_view invokeId, DWORD timeout);
 
 private:
     struct Waiter {
         std::u16string_view invokeId;
-        PendingRequest& completed;
+        PendingRequest* completed;
         /// Set once: what happens before the thread wakes does not change it.
-        std::optional<WaitResult> result;
+        std::optional<WaitResult> result = {};
     };
     struct Silence {
         Clock::time_point since;
@@ -67,7 +70,8 @@ private:
     void Complete(PendingRequest request);
     void EndWait(WaitResult result);
     void DisableLocked();
-    WaitResult WaitForResult(std::unique_lock<std::mutex>& lock, DWORD milliseconds);
+    /// Leaves the lock while it sleeps. The waiter has no result afterwards when its time is up.
+    void WaitForResult(std::unique_lock<std::mutex>& lock, DWORD timeout);
 
     mutable std::mutex m_lock; // guards everything below
     std::map<std::u16string, PendingRequest, std::less<>> m_pending;

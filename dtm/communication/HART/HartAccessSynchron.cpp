@@ -1,0 +1,147 @@
+#include "dtm/communication/HART/HartAccessSynchron.h"
+
+#include "dtm/base/CatchOrder.h"
+#include "dtm/base/Conversions.h"
+#include "dtm/base/IdGenerator.h"
+#include "dtm/base/XMLLoader.h"
+#include "dtm/base/xml/CommunicationError.h"
+#include "dtm/communication/CommunicationProvider.h"
+#include "dtm/communication/HART/HartProtocol.h"
+#include "dtm/communication/HART/HartXMLBuilder.h"
+#include "dtm/communication/HART/HartXMLExtractor.h"
+
+#include <algorithm>
+
+namespace {
+
+/// Its request carries an access code, which an answer can repeat.
+constexpr uint8_t CommandWithAccessCode = 127;
+constexpr std::u16string_view Mask = u"***";
+
+std::u16string AwaitResponse(CCommunicationProvider& provider, std::u16string_view invokeId) {
+    PendingRequest completed;
+    const WaitResult result = provider.WaitForResponse(completed, invokeId, INFINITE);
+    if (result == WaitResult::AnotherWaits) // nobody will come for the answer
+        provider.RemovePendingRequest(invokeId);
+    if (result != WaitResult::Response || completed.aborted)
+        throw CBaseException(ErrorCode::NoResponse,
+                             CConversions::int_to_string(static_cast<int32_t>(result)));
+    return std::move(completed.response);
+}
+
+void ValidateResponseXML(const std::u16string& response) {
+    if (IsCommunicationError(response))
+        throw CBaseException(ErrorCode::FdtCommunication, response);
+}
+
+/// The same, but the errors, which are logged, quote none of the answer's bytes.
+void ValidateSecretResponseXML(const std::u16string& response) {
+    const CBaseException error = KeepError([&] { ValidateResponseXML(response); });
+    if (!error.IsSet())
+        return;
+    if (error.GetErrorCode() != ErrorCode::FdtCommunication)
+        throw CBaseException(error.GetErrorCode(), std::u16string(Mask));
+    const IXMLDOMDocument2 document = GetXMLLoader().LoadFromString(response);
+    for (IXMLDOMNode& bytes : document.selectNodes(u"//@byteArray"))
+        bytes.put_nodeValue(Mask);
+    throw CBaseException(ErrorCode::FdtCommunication, document.xml());
+}
+
+} // namespace
+
+void CHartAccessSynchron::SetConnectionParameters(std::u16string_view tag, uint8_t shortAddress,
+                                                  std::u16string_view systemTag) {
+    const std::lock_guard lock(m_lock);
+    m_parameters = {std::u16string(tag), shortAddress, std::u16string(systemTag), {}};
+}
+
+void CHartAccessSynchron::Connect(std::u16string_view tag, uint8_t shortAddress,
+                                  std::u16string_view systemTag, const SchemaVersion& version) {
+    {
+        const std::lock_guard lock(m_lock);
+        m_parameters = {std::u16string(tag), shortAddress, std::u16string(systemTag), version};
+    }
+    PassOnErrors([this] { Reconnect(); });
+}
+
+void CHartAccessSynchron::Reconnect() {
+    PassOnErrors([this] {
+        CCommunicationProvider& provider = Provider();
+        provider.ClearAll();
+        const auto [tag, shortAddress, systemTag, version] =
+            LimitSchemaVersion(CHartXMLBuilder::GetBuilderSchemaVersion());
+
+        const std::u16string invokeId = CIdGenerator::CreateGuid();
+        provider.ConnectRequest(invokeId, HartProtocolId,
+                                CHartXMLBuilder::BuildConnectRequest(tag, shortAddress, systemTag, version));
+        ValidateResponseXML(AwaitResponse(provider, invokeId));
+        if (provider.GetConnectionState() != ConnectionState::Connected)
+            throw CBaseException(ErrorCode::NoConnection);
+        LimitSchemaVersion(provider.GetParentFdtVersion());
+    });
+}
+
+void CHartAccessSynchron::Disconnect() {
+    PassOnErrors([this] {
+        CCommunicationProvider& provider = Provider();
+        const std::u16string invokeId = CIdGenerator::CreateGuid();
+        provider.DisconnectRequest(
+            invokeId, CHartXMLBuilder::BuildDisconnectRequest(provider.GetCommunicationReference()));
+        ValidateResponseXML(AwaitResponse(provider, invokeId));
+    });
+}
+
+std::u16string CHartAccessSynchron::DataExchange(uint8_t command, std::u16string_view request,
+                                                 HartStatus& status) {
+    return PassOnErrors([&] {
+        CCommunicationProvider& provider = Provider();
+        const std::u16string invokeId = CIdGenerator::CreateGuid();
+        provider.TransactionRequest(invokeId, CHartXMLBuilder::BuildDataExchangeRequest(
+                                                  command, provider.GetCommunicationReference(), request));
+        const std::u16string response = AwaitResponse(provider, invokeId);
+        if (command == CommandWithAccessCode)
+            ValidateSecretResponseXML(response);
+        else
+            ValidateResponseXML(response);
+
+        const CHartXMLExtractor extractor(response);
+        const HartStatus answered = extractor.GetStatus();
+        // A garbled request may come back under any number, and has no data that could be mistaken.
+        if (!answered.IsCommunicationError()) {
+            const uint8_t repliedTo = extractor.GetCommandNumber().value_or(command);
+            if (repliedTo != command)
+                throw CBaseException(ErrorCode::UnexpectedResponse, CConversions::byte_to_string(repliedTo));
+        }
+        status = answered;
+        return extractor.GetByteArray();
+    });
+}
+
+void CHartAccessSynchron::Abort() {
+    LogErrors([this] {
+        CCommunicationProvider& provider = Provider();
+        provider.Abort(CHartXMLBuilder::BuildAbort(provider.GetCommunicationReference()));
+    });
+}
+
+bool CHartAccessSynchron::ObtainOwnership(uint32_t milliseconds) {
+    return Provider().WaitForOwnership(milliseconds);
+}
+
+void CHartAccessSynchron::ReleaseOwnership() { Provider().ReleaseOwnership(); }
+
+bool CHartAccessSynchron::IsConnected() const { return Provider().IsOnline(); }
+
+CCommunicationProvider& CHartAccessSynchron::Provider() const {
+    CCommunicationProvider* const provider = m_provider;
+    if (!provider)
+        throw CBaseException(ErrorCode::NotInitialized);
+    return *provider;
+}
+
+CHartAccessSynchron::ConnectionParameters
+CHartAccessSynchron::LimitSchemaVersion(const SchemaVersion& highest) {
+    const std::lock_guard lock(m_lock);
+    m_parameters.version = std::min(m_parameters.version, highest);
+    return m_parameters;
+}

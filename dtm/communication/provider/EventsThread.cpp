@@ -1,0 +1,64 @@
+#include "dtm/communication/provider/EventsThread.h"
+
+#include "dtm/base/CatchOrder.h"
+#include "dtm/base/threading/GIT.h"
+#include "dtm/communication/provider/CommunicationEventsProxy.h"
+#include "platform/com/Apartment.h"
+#include "platform/threads/Messages.h"
+
+namespace {
+constexpr DWORD StartTimeout = 10000;
+} // namespace
+
+struct CEventsThread::Shared : CCommunicationEventsProxy::Link {
+    Event ready{Event::Reset::Manual};
+    /// Of the sink in the global interface table; 0 without one.
+    std::atomic<DWORD> cookie = 0;
+};
+
+CEventsThread::CEventsThread(ICommunicationEvents& target)
+    : m_shared(std::make_shared<Shared>()) {
+    const auto thread = Threading::BeginThread([shared = m_shared] { EventsThreadProc(shared); });
+    if (!thread)
+        throw CBaseException(ErrorCode::CreateThread);
+    m_threadId = thread->Id();
+    if (WaitPumpingMessages(m_shared->ready, StartTimeout) != WAIT_OBJECT_0) {
+        Stop();
+        throw CBaseException(ErrorCode::CreateThread);
+    }
+    m_shared->target = &target;
+}
+
+void CEventsThread::EventsThreadProc(const std::shared_ptr<Shared>& shared) {
+    const ComScope apartment;
+    const DWORD cookie = LogErrors(DWORD{0}, [&] {
+        return GetGIT().RegisterInterface<IFdtCommunicationEvents>(
+            MakeObject<CCommunicationEventsProxy>(shared).Get());
+    });
+    shared->cookie = cookie;
+    shared->ready.Set();
+    if (cookie == 0)
+        return;
+
+    for (MSG message; GetMessage(message);)
+        DispatchMessage(message);
+
+    GetGIT().RevokeInterface(cookie);
+    WaitPumpingMessages(shared->released, INFINITE);
+}
+
+ComPtr<IFdtCommunicationEvents> CEventsThread::GetEventsSink() const {
+    return GetGIT().GetInterface<IFdtCommunicationEvents>(m_shared->cookie);
+}
+
+void CEventsThread::WaitUntilIdle(DWORD milliseconds) const {
+    if (GetCurrentThreadId() != m_threadId)
+        WaitPumpingMessages(m_shared->idle, milliseconds);
+}
+
+void CEventsThread::Stop() {
+    const bool wasAttached = m_shared->target.exchange(nullptr) != nullptr;
+    PostThreadMessage(m_threadId, WM_QUIT);
+    if (wasAttached)
+        WaitUntilIdle(INFINITE);
+}

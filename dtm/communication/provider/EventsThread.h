@@ -1,0 +1,35 @@
+// The thread on which the answers of the frame's channel arrive.
+#pragma once
+
+#include "dtm/communication/provider/ICommunicationEvents.h"
+#include "platform/com/ComPtr.h"
+#include "platform/fdt/IFdtCommunicationEvents.h"
+
+#include <memory>
+
+/// Hosts the sink, so that an answer needs neither the frame's thread nor the one that waits for it. The
+/// thread shares nothing with its owner but what it holds itself: after Stop it serves the sink, to no
+/// effect, until the frame has released it, and then ends. Safe on any thread.
+class CEventsThread {
+public:
+    /// Waits until the thread has set up its sink or has failed to. Error: CreateThread.
+    explicit CEventsThread(ICommunicationEvents& target);
+    CEventsThread(const CEventsThread&) = delete;
+    CEventsThread& operator=(const CEventsThread&) = delete;
+    ~CEventsThread() { Stop(); }
+
+    /// For the calling thread; empty when it could not be set up.
+    ComPtr<IFdtCommunicationEvents> GetEventsSink() const;
+    /// Waits, pumping, until no call of the target is in progress. On the events thread it returns at once.
+    void WaitUntilIdle(DWORD milliseconds) const;
+    /// Detaches the target and waits until it is idle.
+    void Stop();
+
+private:
+    struct Shared;
+
+    static void EventsThreadProc(const std::shared_ptr<Shared>& shared);
+
+    const std::shared_ptr<Shared> m_shared;
+    DWORD m_threadId = 0;
+};
