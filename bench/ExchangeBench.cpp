@@ -3,9 +3,9 @@
 #include "dtm/DeviceModel/common/CommonServices.h"
 #include "dtm/DeviceModel/exchange/HARTCommunicationService.h"
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"
-#include "frame/SimulatedHartAccess.h"
 #include "platform/threads/Clock.h"
 #include "tests/support/RecordingDTMBase.h"
+#include "tests/support/SimulatedHartAccess.h"
 #include "tests/support/SmallDataSet.h"
 
 #include <benchmark/benchmark.h>

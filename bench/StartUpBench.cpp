@@ -1,9 +1,9 @@
 // How long a host application waits for a device model.
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"
 #include "dtm/base/LanguageSupport.h"
-#include "frame/SimulatedHartAccess.h"
 #include "frame/simulation/SimulatedTransmitter.h"
 #include "tests/support/RecordingDTMBase.h"
+#include "tests/support/SimulatedHartAccess.h"
 
 #include <benchmark/benchmark.h>
 

@@ -21,8 +21,8 @@ void CDeviceModelBase::CreateServices(UIServiceVariant variant, std::u16string_v
                                       std::u16string_view onlineUIProgId) {
     LogInfo(u"Initializing Device Model!");
     CreateCore(offlineUIProgId, onlineUIProgId);
-    m_communication = Callback_CreateCommunicationService();
-    m_identification = Callback_CreateIdentificationService();
+    CreateCommunicationService();
+    CreateIdentificationService();
     CreateFDTServices();
     CreateOperations();
     CreateUIService(variant);
@@ -30,49 +30,60 @@ void CDeviceModelBase::CreateServices(UIServiceVariant variant, std::u16string_v
     Callback_RunInitializers();
     // Not before the initializers have written every default value into the main buffer.
     m_offlineParameters->CreateEditBuffer();
-    m_consistency = std::make_unique<COnlineConsistencyService>(
-        *m_communication, *m_onlineParameters, m_baseLibrary->dtmBase, m_baseLibrary->uiManager);
+    CreateOnlineConsistencyService();
     LogInfo(u"Device Model is up and running!");
 }
 
 void CDeviceModelBase::CreateCore(std::u16string_view offlineUIProgId, std::u16string_view onlineUIProgId) {
-    const auto create = [this](std::u16string_view name, bool online, std::u16string_view progId) {
-        auto dataSet = std::make_unique<CVirtualMemory>(*m_commonServices, name, online);
-        dataSet->SetNotificationSink(&m_baseLibrary->uiManager);
-        dataSet->AddNotificationTarget(progId);
-        return dataSet;
-    };
-    m_onlineParameters = create(u"OnlineParameters", true, onlineUIProgId);
-    LogInfo(u"Diagnosis Parameters are up and running!");
-    m_offlineParameters = create(u"OfflineParameters", false, offlineUIProgId);
-    LogInfo(u"Configuration Parameters are up and running!");
+    PassOnErrors([&] {
+        const auto create = [this](std::u16string_view name, bool online, std::u16string_view progId) {
+            auto dataSet = std::make_unique<CVirtualMemory>(*m_commonServices, name, online);
+            dataSet->SetNotificationSink(&m_baseLibrary->uiManager);
+            dataSet->AddNotificationTarget(progId);
+            return dataSet;
+        };
+        m_onlineParameters = create(u"OnlineParameters", true, onlineUIProgId);
+        LogInfo(u"Diagnosis Parameters are up and running!");
+        m_offlineParameters = create(u"OfflineParameters", false, offlineUIProgId);
+        LogInfo(u"Configuration Parameters are up and running!");
 
-    m_parameters.AddDataSet(*m_onlineParameters, OnlineDataSet);
-    m_parameters.AddDataSet(*m_offlineParameters, OfflineDataSet);
-    m_parameters.SelectDataSet(OnlineDataSet);
+        m_parameters.AddDataSet(*m_onlineParameters, OnlineDataSet);
+        m_parameters.AddDataSet(*m_offlineParameters, OfflineDataSet);
+        m_parameters.SelectDataSet(OnlineDataSet);
+    });
+}
+
+void CDeviceModelBase::CreateCommunicationService() {
+    PassOnErrors([this] { m_communication = Callback_CreateCommunicationService(); });
+}
+
+void CDeviceModelBase::CreateIdentificationService() {
+    PassOnErrors([this] { m_identification = Callback_CreateIdentificationService(); });
 }
 
 void CDeviceModelBase::CreateFDTServices() {
-    m_audit = std::make_unique<CAuditService>(*m_commonServices, m_baseLibrary->dtmBase);
-    m_audit->Start();
+    PassOnErrors([&] {
+        m_audit = std::make_unique<CAuditService>(*m_commonServices, m_baseLibrary->dtmBase);
+        m_audit->Start();
 
-    const CUpDownLoadEnvironment environment{
-        .communication = *m_communication,
-        .parameters = m_parameters,
-        .commonServices = *m_commonServices,
-        .notification = m_baseLibrary->dtmBase,
-        .identification = m_identification.get(),
-        .dtmStatus = m_baseLibrary->dtmStatus,
-        .persistenceManager = m_baseLibrary->persistenceManager,
-        .audit = *m_audit,
-        .containerServices = m_baseLibrary->containerServices,
-    };
-    m_upload = Callback_CreateUploadService(environment);
-    m_download = Callback_CreateDownloadService(environment);
-    m_documentation = Callback_CreateDocumentationService();
-    m_persistence =
-        std::make_unique<CPersistenceService>(*m_commonServices, m_parameters, m_baseLibrary->dtmBase);
-    LogInfo(u"FDT Services are up and running!");
+        const CUpDownLoadEnvironment environment{
+            .communication = *m_communication,
+            .parameters = m_parameters,
+            .commonServices = *m_commonServices,
+            .notification = m_baseLibrary->dtmBase,
+            .identification = m_identification.get(),
+            .dtmStatus = m_baseLibrary->dtmStatus,
+            .persistenceManager = m_baseLibrary->persistenceManager,
+            .audit = *m_audit,
+            .containerServices = m_baseLibrary->containerServices,
+        };
+        m_upload = Callback_CreateUploadService(environment);
+        m_download = Callback_CreateDownloadService(environment);
+        m_documentation = Callback_CreateDocumentationService();
+        m_persistence =
+            std::make_unique<CPersistenceService>(*m_commonServices, m_parameters, m_baseLibrary->dtmBase);
+        LogInfo(u"FDT Services are up and running!");
+    });
 }
 
 void CDeviceModelBase::CreateOperations() {
@@ -93,11 +104,13 @@ void CDeviceModelBase::CreateOperations() {
 }
 
 void CDeviceModelBase::CreateUIService(UIServiceVariant variant) {
-    m_uiService = Callback_CreateUIService(variant);
-    LogInfo(u"UI Service is up and running!");
-    if (m_documentation)
-        m_documentation->SetUIService(m_uiService.get());
-    m_methodEnvironment->uiService = m_uiService.get();
+    PassOnErrors([&] {
+        m_uiService = Callback_CreateUIService(variant);
+        LogInfo(u"UI Service is up and running!");
+        if (m_documentation)
+            m_documentation->SetUIService(m_uiService.get());
+        m_methodEnvironment->uiService = m_uiService.get();
+    });
 }
 
 void CDeviceModelBase::CreateExportService() {
@@ -106,6 +119,13 @@ void CDeviceModelBase::CreateExportService() {
                          ReportFailure(error, u"Could not create Export Service",
                                        u"ERROR_CREATING_EXPORT_SERVICE");
                      });
+}
+
+void CDeviceModelBase::CreateOnlineConsistencyService() {
+    PassOnErrors([this] {
+        m_consistency = std::make_unique<COnlineConsistencyService>(
+            *m_communication, *m_onlineParameters, m_baseLibrary->dtmBase, m_baseLibrary->uiManager);
+    });
 }
 
 void CDeviceModelBase::ReportFailure(const CBaseException& error, std::u16string_view caption,

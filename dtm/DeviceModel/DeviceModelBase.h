@@ -80,11 +80,15 @@ protected:
 private:
     void CreateServices(UIServiceVariant variant, std::u16string_view offlineUIProgId,
                         std::u16string_view onlineUIProgId);
+    // Each step adds its name to the trail of an error.
     void CreateCore(std::u16string_view offlineUIProgId, std::u16string_view onlineUIProgId);
+    void CreateCommunicationService();
+    void CreateIdentificationService();
     void CreateFDTServices();
     void CreateOperations();
     void CreateUIService(UIServiceVariant variant);
     void CreateExportService();
+    void CreateOnlineConsistencyService();
     void ReportFailure(const CBaseException& error, std::u16string_view caption, std::u16string_view textKey);
 
     // The order of destruction is fixed: it runs from the last member to the first. The common services go

@@ -40,7 +40,7 @@ std::unique_ptr<ICommunication> CHARTDeviceModel::Callback_CreateCommunicationSe
 
 std::unique_ptr<IIdentificationService> CHARTDeviceModel::Callback_CreateIdentificationService() {
     auto identification =
-        std::make_unique<CHARTIdentificationService>(*BaseLibrary().hartAccess, std::nullopt);
+        std::make_unique<CHARTIdentificationService>(*BaseLibrary().hartAccess, GetDeviceKind());
     LogInfo(u"Identification Service is up and running!");
     return identification;
 }

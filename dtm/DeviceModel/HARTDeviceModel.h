@@ -2,6 +2,7 @@
 #pragma once
 
 #include "dtm/DeviceModel/DeviceModelBase.h"
+#include "dtm/DeviceModel/exchange/HARTIdentificationService.h"
 
 class CCommandAssembler;
 class CCommandSelector;
@@ -27,6 +28,9 @@ protected:
     std::unique_ptr<IOperations> Callback_CreateOperations(CHARTMethodEnvironment& environment) override;
     std::unique_ptr<IExportService> Callback_CreateExportService() override;
     void Callback_RunInitializers() override;
+
+    /// The device that the generic identification accepts. Without one it accepts none.
+    virtual std::optional<HartDeviceKind> GetDeviceKind() const { return std::nullopt; }
 
     // The device's initializers. Each runs once and is then destroyed.
     virtual std::unique_ptr<IInitializer> CreateMethodInitializer(CHARTMethodEnvironment& environment) = 0;

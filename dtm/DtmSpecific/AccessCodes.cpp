@@ -1,5 +1,8 @@
 #include "dtm/DtmSpecific/AccessCodes.h"
 
+#include "dtm/DeviceModel/commands/ICommunication.h"
+#include "dtm/DeviceModel/exchange/IHARTCommunication.h"
+#include "dtm/DtmSpecific/tables/ResponseCodes.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/Conversions.h"
 #include "dtm/base/xml/XMLUtilities.h"
@@ -19,4 +22,11 @@ AccessCodes ReadAccessCodes(const IXMLDOMDocument2& settings) {
         read(u"B", codes.b);
     });
     return codes;
+}
+
+bool WasAccessCodeRefused(const ICommunication& communication) {
+    const HartStatus status = dynamic_cast<const IHARTCommunication&>(communication).GetLastStatus();
+    return status.kind == HartStatus::Kind::CommandResponse &&
+           (status.value == Transmitter::InvalidSelection.code ||
+            status.value == Transmitter::AccessRestricted.code);
 }

@@ -4,6 +4,7 @@
 #include <array>
 #include <cstdint>
 
+class ICommunication;
 class IXMLDOMDocument2;
 
 /// Settings of the installation; they never go into a log. Without them the device refuses the command.
@@ -17,3 +18,6 @@ struct AccessCodes {
 /// Out of the DTM's settings, which hold them as <add key='AccessCodes' A='0102' B='0304'/>. Codes that are
 /// missing or wrong stay empty.
 AccessCodes ReadAccessCodes(const IXMLDOMDocument2& settings);
+
+/// Call it right after a read with command 127: whether the transmitter rejected the request's access code.
+bool WasAccessCodeRefused(const ICommunication& communication);

@@ -21,6 +21,8 @@ CPrimitiveParameter& DefineNumber(const ParameterRow& row, CParameterFactory& fa
                                             : *factory.CreateNumericParameter(row.id, row.name, row.type);
     if (row.range)
         number.SetRange(*row.range);
+    else if (row.hasRange)
+        number.SetFullTypeRange();
     if (!row.format.empty())
         number.SetDisplayFormat(row.format);
     if (!row.editFormat.empty())

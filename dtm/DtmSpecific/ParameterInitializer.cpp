@@ -2,10 +2,10 @@
 
 #include "dtm/DeviceModel/parameters/ParameterFactory.h"
 #include "dtm/DeviceModel/parameters/StringParameter.h"
+#include "dtm/DtmSpecific/FunctionUpdater.h"
 #include "dtm/DtmSpecific/ParameterDefinition.h"
-#include "dtm/DtmSpecific/ParameterRules.h"
+#include "dtm/DtmSpecific/ParameterUpdaters.h"
 #include "dtm/DtmSpecific/RangeValues.h"
-#include "dtm/DtmSpecific/RuleUpdater.h"
 #include "dtm/DtmSpecific/TransferFunctionUpdater.h"
 #include "dtm/DtmSpecific/tables/Collections.h"
 #include "dtm/DtmSpecific/tables/StorageOrder.h"
@@ -49,24 +49,25 @@ void CParameterInitializer::ApplyTransferRules() {
         // Transfers take the greatest order first, so turn 1 becomes the greatest of all.
         parameter.SetTransferOrder(0u - rule.turn);
         parameter.SetWaitTime(rule.waitMilliseconds);
+        parameter.SetRereadWhenHidden(rule.readAgainWhenHidden);
         for (const ParameterId id : rule.readAgain)
             parameter.AddDependentParameter(m_dataSet.GetPrimitiveParameter(id));
     }
 }
 
 void CParameterInitializer::AddUpdaters() {
-    using Runs = CRuleUpdater::Runs;
-    const auto addRule = [&](ParameterId id, CRuleUpdater::Rule rule, Runs runs = Runs::Always) {
-        m_dataSet.GetPrimitiveParameter(id).AddUpdater(std::make_unique<CRuleUpdater>(m_dataSet, rule, runs));
+    using enum CFunctionUpdater::Trigger;
+    const auto add = [&](ParameterId id, CFunctionUpdater::Function function,
+                         CFunctionUpdater::Trigger trigger) {
+        m_dataSet.GetPrimitiveParameter(id).AddUpdater(
+            std::make_unique<CFunctionUpdater>(m_dataSet, function, trigger));
     };
-    addRule(primary_units, PrimaryUnitsRule);
-    addRule(primary_units, PrimaryUnitsEditRule, Runs::AfterEdits);
-    addRule(primary_upper_range_value, TakeShownRangeUnit, Runs::AfterEdits);
-    addRule(primary_lower_range_value, TakeShownRangeUnit, Runs::AfterEdits);
-    addRule(primary_upper_range_limit, OpenRangeUpwards);
-    addRule(primary_lower_range_limit, OpenRangeDownwards);
-    addRule(transmitter_revision, RevisionRule);
-    addRule(M1_Byte, DisplayByteRule);
+    add(primary_units, UpdateSensorUnits, Always);
+    add(primary_units, UpdateRangeUnits, OnEdit);
+    add(primary_upper_range_limit, OpenRangeUpwards, Always);
+    add(primary_lower_range_limit, OpenRangeDownwards, Always);
+    add(transmitter_revision, UpdateForRevision, Always);
+    add(M1_Byte, UpdateDisplaySetting, OnReceive);
 
     for (const OutputRow* output : {&PrimaryOutput, &SecondaryOutput})
         m_dataSet.GetPrimitiveParameter(output->transferFunction)

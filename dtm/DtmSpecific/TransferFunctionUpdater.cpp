@@ -3,30 +3,18 @@
 #include "dtm/DtmSpecific/ParameterAccess.h"
 #include "dtm/DtmSpecific/RangeValues.h"
 
-#include <utility>
-
 using namespace Transmitter;
 
 void CTransferFunctionUpdater::AfterValueChanged() {
-    const uint8_t function = GetCode(DataSet(), m_output.transferFunction);
-    const uint8_t before = std::exchange(m_lastFunction, function).value_or(function);
     Update();
-    // A factor in percent only makes sense as the whole of it.
-    if (function != before && !IsLinear() && GetCode(DataSet(), m_output.units) == Percent) {
-        std::u16string ignored;
-        GetNumber(DataSet(), m_output.factor).SetFromEngineeringValue(u"100.0", ignored);
-    }
-}
-
-void CTransferFunctionUpdater::AfterRawValueStored() {
-    m_lastFunction = GetCode(DataSet(), m_output.transferFunction);
-    Update();
+    // In percent, the flow at the upper range value is 100.
+    if (!IsLinear() && GetCode(DataSet(), m_output.units) == Percent)
+        GetNumber(DataSet(), m_output.factor).GetValueWrapper().SetFloat(100);
 }
 
 void CTransferFunctionUpdater::Update() {
     OfferUnits();
     LimitRange();
-    ShowRangeUnit(DataSet());
 
     const auto show = [this](ParameterId id, bool visible) {
         DataSet().GetPrimitiveParameter(id).SetVisible(visible);
@@ -39,15 +27,12 @@ void CTransferFunctionUpdater::Update() {
 }
 
 void CTransferFunctionUpdater::OfferUnits() {
-    const bool basic = GetCode(DataSet(), transmitter_revision) < 2;
     CEnumParameter& units = GetEnumeration(DataSet(), m_output.units);
-    if (IsLinear())
-        units.SetPossibleValues(basic ? m_output.basicPressureUnits : m_output.pressureUnits);
-    else
-        units.SetPossibleValues(basic ? m_output.basicFlowUnits : m_output.flowUnits);
+    units.SetPossibleValues(m_output.UnitsOf(GetCode(DataSet(), transmitter_revision),
+                                             GetCode(DataSet(), m_output.transferFunction)));
 
     if (!units.IsDefinedValue(units.GetValue())) {
-        // Nobody has chosen the new unit: the range stays what it was, in the unit that it was entered in.
+        // Nobody chose the substitute, so the range values keep their unit.
         const uint8_t rangeUnit = GetCode(DataSet(), varPVRangeUnits);
         units.GetValueWrapper().SetUInt8(IsLinear() ? m_output.pressureUnit : Percent);
         GetEnumeration(DataSet(), varPVRangeUnits).GetValueWrapper().SetUInt8(rangeUnit);

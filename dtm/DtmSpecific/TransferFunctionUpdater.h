@@ -4,8 +4,6 @@
 #include "dtm/DeviceModel/datasets/UpdaterBase.h"
 #include "dtm/DtmSpecific/tables/Outputs.h"
 
-#include <optional>
-
 /// Belongs to the parameter that holds the transfer function. Decides which units, factor and offset apply,
 /// and how the range may be set.
 class CTransferFunctionUpdater final : public CUpdaterBase {
@@ -16,7 +14,8 @@ public:
         , m_output(output) {}
 
     void AfterValueChanged() override;
-    void AfterRawValueStored() override;
+    void AfterRawValueStored() override { Update(); }
+    void Refresh() override { Update(); }
 
 private:
     void Update();
@@ -25,6 +24,4 @@ private:
     bool IsLinear() const;
 
     const Transmitter::OutputRow& m_output;
-    /// Tells an edit of the transfer function from a run for its side effects.
-    std::optional<uint8_t> m_lastFunction;
 };

@@ -1,13 +1,13 @@
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"
 
 #include "dtm/DeviceModel/export/HARTExportService.h"
-#include "dtm/DeviceModel/transfers/UploadService.h"
 #include "dtm/DtmSpecific/CommandInitializer.h"
 #include "dtm/DtmSpecific/CommunicationServiceInitializer.h"
 #include "dtm/DtmSpecific/DeviceModelServicesInitializer.h"
 #include "dtm/DtmSpecific/ParameterInitializer.h"
 #include "dtm/DtmSpecific/VatnorDownloadService.h"
 #include "dtm/DtmSpecific/VatnorIdentificationService.h"
+#include "dtm/DtmSpecific/VatnorUploadService.h"
 
 namespace {
 /// The transmitter has no methods and no menu entries of its own.
@@ -25,7 +25,7 @@ std::unique_ptr<IIdentificationService> CVatnorDeviceModel::Callback_CreateIdent
 
 std::unique_ptr<IUploadService>
 CVatnorDeviceModel::Callback_CreateUploadService(const CUpDownLoadEnvironment& environment) {
-    return std::make_unique<CUploadService>(environment);
+    return std::make_unique<CVatnorUploadService>(environment);
 }
 
 std::unique_ptr<IDownloadService>

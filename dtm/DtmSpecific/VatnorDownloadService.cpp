@@ -2,9 +2,14 @@
 
 #include "dtm/DeviceModel/commands/ICommunication.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
+#include "dtm/DeviceModel/datasets/Edits.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
-#include "dtm/DtmSpecific/ParameterAccess.h"
-#include "platform/text/Format.h"
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DtmSpecific/AccessCodes.h"
+#include "dtm/DtmSpecific/DownloadPlan.h"
+#include "dtm/DtmSpecific/ParameterNames.h"
+#include "dtm/base/IDTMNotification.h"
+#include "dtm/base/LanguageSupport.h"
 #include "platform/threads/Clock.h"
 
 #include <algorithm>
@@ -18,68 +23,82 @@ void CVatnorDownloadService::PrepareParameterList() {
 }
 
 void CVatnorDownloadService::DownloadParameters() {
-    // They tell which model and revision the values are written to.
-    Environment().communication.ReadParameter(modelcodeparameternumber, WhenHidden::Read);
-    Environment().communication.ReadParameter(transmitter_revision, WhenHidden::Read);
+    // The model and the revision decide what is written.
+    ICommunication& communication = Environment().communication;
+    communication.ReadParameter(modelcodeparameternumber, WhenHidden::Read);
+    m_accessCodeRefused = WasAccessCodeRefused(communication);
+    communication.ReadParameter(transmitter_revision, WhenHidden::Read);
 
     if (ParameterIds().empty())
         return ReportProgress(50);
 
-    const SavedValues saved = SaveValues();
+    const CDownloadPlan plan(Offline());
+    CheckConfiguration(plan);
+    ApplyEdits(Offline());
+    m_skipped.clear();
     ForEachParameter(ParameterIds().size(),
-                     [&](int32_t id) { DownloadParameter(static_cast<ParameterId>(id), saved); });
+                     [&](int32_t id) { return DownloadParameter(static_cast<ParameterId>(id), plan); });
+    if (!AbortRequested())
+        ReportSkippedValues(plan);
 }
 
-CVatnorDownloadService::SavedValues CVatnorDownloadService::SaveValues() const {
-    const CDataSetLock lock(Offline());
-    SavedValues saved;
-    for (const OutputRow* output : {&PrimaryOutput, &SecondaryOutput})
-        for (const ParameterId id : {output->factor, output->offset})
-            saved[id] = Offline().GetPrimitiveParameter(id).GetValueWrapper().GetDouble();
-    return saved;
+void CVatnorDownloadService::CheckConfiguration(const CDownloadPlan& plan) const {
+    if (const std::vector<ParameterId> unsupported = plan.FindUnsupportedCodes(); !unsupported.empty())
+        Fail(ListParameters(u"DOWNLOAD_SERVICE_UNSUPPORTED_BY_REVISION", Offline(), unsupported));
+    if (plan.LacksModelCode())
+        Fail(GetLanguageSupport().GetText(u"DOWNLOAD_SERVICE_MODEL_UNKNOWN"));
 }
 
-void CVatnorDownloadService::DownloadParameter(ParameterId id, const SavedValues& saved) {
-    if (!PrepareParameter(id, saved))
-        return;
-    Environment().communication.WriteParameter(
-        id, id == primary_units || id == secondary_units ? Dependents::Reread : Dependents::Leave);
+CTransfer::Step CVatnorDownloadService::DownloadParameter(ParameterId id, const CDownloadPlan& plan) {
+    if (plan.IsSkipped(id) || (id == M1_Display && IsVisible(id) && !AcceptsDisplaySetting(plan))) {
+        if (IsVisible(id))
+            m_skipped.push_back(id);
+        return Step::Skipped;
+    }
+    const bool isUnit = id == primary_units || id == secondary_units;
+    Environment().communication.WriteParameter(id, isUnit ? Dependents::Reread : Dependents::Leave);
+    // Reading the dependents has replaced values that are still to be written, or that will be skipped.
+    plan.RestoreOutputs();
     if (const uint32_t wait = Offline().GetPrimitiveParameter(id).GetWaitTime())
         Sleep(wait);
+    return Step::Done;
 }
 
-bool CVatnorDownloadService::PrepareParameter(ParameterId id, const SavedValues& saved) {
-    const CDataSetLock lock(Offline());
+/// The display setting has an access code of its own. A read tries it without failing the download.
+bool CVatnorDownloadService::AcceptsDisplaySetting(const CDownloadPlan& plan) {
+    if (m_accessCodeRefused)
+        return false;
+    Environment().communication.ReadParameter(M1_Display, WhenHidden::Read);
+    plan.Restore(M1_Display);
+    return !WasAccessCodeRefused(Environment().communication);
+}
+
+void CVatnorDownloadService::ReportSkippedValues(const CDownloadPlan& plan) {
+    ICommunication& communication = Environment().communication;
     for (const OutputRow* output : {&PrimaryOutput, &SecondaryOutput}) {
-        // After a unit was written, the device's own factors and offsets were read: the user's return before
-        // it is their turn.
-        if (id == (IsFlow(*output) ? output->factor : output->offset))
-            PutBack(id, saved.at(id));
-        if (IsLeftOut(id, *output))
-            return false;
+        const auto belongsToOutput = [output](ParameterId id) {
+            return id == output->units || id == output->factor || id == output->offset;
+        };
+        if (std::ranges::none_of(m_skipped, belongsToOutput))
+            continue;
+        // Both outputs are read with command 133. Another command in between keeps a late reply for the PV
+        // from being taken for the SV.
+        if (output == &SecondaryOutput)
+            communication.ReadParameter(output->transferFunction, WhenHidden::Read);
+        // The reply carries the unit, the factor and the offset.
+        communication.ReadParameter(output->factor, WhenHidden::Read);
+        std::erase_if(m_skipped,
+                      [&](ParameterId id) { return belongsToOutput(id) && plan.MatchesDevice(id); });
+        plan.RestoreOutputs();
     }
-    return true;
+    if (!m_skipped.empty())
+        Environment().notification.SignalError(
+            ListParameters(u"DOWNLOAD_SERVICE_VALUES_LEFT_OUT", Offline(), m_skipped));
 }
 
-void CVatnorDownloadService::PutBack(ParameterId id, double value) {
-    // One that is out of range by now stays as the device has it.
-    std::u16string ignored;
-    GetNumber(Offline(), id).SetFromEngineeringValue(FormatText(u"%.9g", {value}), ignored);
-}
-
-bool CVatnorDownloadService::IsLeftOut(ParameterId id, const OutputRow& output) const {
-    // The models for differential pressure are made to measure a flow.
-    const bool isFlowModel =
-        Offline().GetPrimitiveParameter(modelcode).GetEngineeringValue().starts_with(u"RTQ");
-    if (id == output.units)
-        return IsFlow(output) && !isFlowModel;
-    if (id == output.factor)
-        return IsFlow(output) != isFlowModel;
-    return id == output.offset && (IsFlow(PrimaryOutput) || IsFlow(SecondaryOutput));
-}
-
-bool CVatnorDownloadService::IsFlow(const OutputRow& output) const {
-    return GetCode(Offline(), output.transferFunction) != Linear;
+bool CVatnorDownloadService::IsVisible(ParameterId id) const {
+    const CDataSetLock lock(Offline());
+    return Offline().GetPrimitiveParameter(id).IsVisible();
 }
 
 IVirtualMemory& CVatnorDownloadService::Offline() const {

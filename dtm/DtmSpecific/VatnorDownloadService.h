@@ -1,13 +1,17 @@
-// Writes the offline parameters into the transmitter, in the order and under the rules that it needs.
+// Writes the offline parameters into the transmitter, in the order that it needs.
 #pragma once
 
 #include "dtm/DeviceModel/transfers/DownloadService.h"
-#include "dtm/DtmSpecific/tables/Outputs.h"
+#include "dtm/DtmSpecific/tables/ParameterId.h"
 
-#include <map>
+#include <vector>
 
+class CDownloadPlan;
 class IVirtualMemory;
 
+/// After a successful download the transmitter holds every visible value of the download list, or one message
+/// to the frame has named those that it does not hold. A configuration that the connected transmitter cannot
+/// take fails before the first write.
 class CVatnorDownloadService final : public CDownloadService {
 public:
     using CDownloadService::CDownloadService;
@@ -16,15 +20,17 @@ public:
     void DownloadParameters() override;
 
 private:
-    /// The factors and offsets with which the download began.
-    using SavedValues = std::map<Transmitter::ParameterId, double>;
+    using ParameterId = Transmitter::ParameterId;
 
-    SavedValues SaveValues() const;
-    void DownloadParameter(Transmitter::ParameterId id, const SavedValues& saved);
-    /// False when the device shall not get it.
-    bool PrepareParameter(Transmitter::ParameterId id, const SavedValues& saved);
-    void PutBack(Transmitter::ParameterId id, double value);
-    bool IsLeftOut(Transmitter::ParameterId id, const Transmitter::OutputRow& output) const;
-    bool IsFlow(const Transmitter::OutputRow& output) const;
+    void CheckConfiguration(const CDownloadPlan& plan) const;
+    Step DownloadParameter(ParameterId id, const CDownloadPlan& plan);
+    bool AcceptsDisplaySetting(const CDownloadPlan& plan);
+    void ReportSkippedValues(const CDownloadPlan& plan);
+    bool IsVisible(ParameterId id) const;
     IVirtualMemory& Offline() const;
+
+    // The state of the running download.
+    bool m_accessCodeRefused = false;
+    /// The visible parameters that were not written.
+    std::vector<ParameterId> m_skipped;
 };

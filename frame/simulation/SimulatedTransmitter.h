@@ -24,6 +24,8 @@ public:
     void SetWriteProtected(bool isProtected) { m_state.writeProtected = isProtected; }
     /// What a reference meter in the loop shows, in mA.
     double ReadMeter() { return m_state.loop.MeterReading(m_state.Measure().percent); }
+    /// Lets a test set up and inspect the transmitter without going through HART.
+    TransmitterState& State() { return m_state; }
 
 private:
     uint8_t Execute(uint8_t command, RequestBytes request, ReplyBytes& reply);

@@ -24,7 +24,7 @@ const CHARTResponseCode* CHARTTransaction::GetResponseCode(uint8_t code) const {
     return Find(m_responseCodes, code, &CHARTResponseCode::code);
 }
 
-CHARTCommand::CHARTCommand(uint8_t number, ResponseCodeList codes)
+CHARTCommand::CHARTCommand(int32_t number, ResponseCodeList codes)
     : m_number(number)
     , m_responseCodes(codes) {
     m_transactions.emplace_back(0);

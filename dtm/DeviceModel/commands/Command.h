@@ -119,9 +119,9 @@ private:
 /// constants that replies bring.
 class CHARTCommand {
 public:
-    explicit CHARTCommand(uint8_t number, ResponseCodeList codes = {});
+    explicit CHARTCommand(int32_t number, ResponseCodeList codes = {});
 
-    uint8_t GetNumber() const { return m_number; }
+    int32_t GetNumber() const { return m_number; }
 
     /// Replaces a transaction that has the number; 0 asks for the next automatic number, from 1 on. Gives the
     /// number used.
@@ -138,7 +138,7 @@ public:
     const CHARTResponseCode* GetResponseCode(int32_t transaction, uint8_t code) const;
 
 private:
-    uint8_t m_number;
+    int32_t m_number;
     int32_t m_nextTransaction = 1;
     std::vector<CHARTTransaction> m_transactions;
     ResponseCodeList m_responseCodes;

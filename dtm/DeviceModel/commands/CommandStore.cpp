@@ -4,26 +4,24 @@
 #include "dtm/base/Conversions.h"
 
 #include <algorithm>
-#include <array>
+#include <map>
+#include <mutex>
 
 namespace {
 
-/// Commands share the lookup service with the parameters and take ids above theirs.
-constexpr int32_t FirstLookupId = 30000;
+/// Commands share the lookup service with the parameters, so small numbers are moved above the parameter ids.
+constexpr int32_t LookupIdOf(int32_t number) { return number < 29999 ? number + 30000 : number; }
 
 auto Find(auto& commands, int32_t number) {
     return std::ranges::find(commands, number, [](const auto& command) { return command->GetNumber(); });
 }
 
-/// The lookup service doesn't copy names, so these stay for good.
-std::u16string_view NameOf(uint8_t number) {
-    static const auto names = [] {
-        std::array<std::u16string, 256> texts;
-        for (uint32_t i = 0; i < texts.size(); ++i)
-            texts[i] = CConversions::uint_to_string(i);
-        return texts;
-    }();
-    return names[number];
+/// The lookup service does not copy names, so they are kept for the life of the process.
+std::u16string_view NameOf(int32_t number) {
+    static std::mutex mutex;
+    static std::map<int32_t, std::u16string> names;
+    const std::lock_guard lock(mutex);
+    return names.try_emplace(number, CConversions::uint_to_string(number)).first->second;
 }
 
 } // namespace
@@ -32,13 +30,13 @@ CCommandStore::CCommandStore(ICommonServices& commonServices)
     : m_commonServices(commonServices) {}
 
 void CCommandStore::AddCommand(CHARTCommand command) {
-    const uint8_t number = command.GetNumber();
+    const int32_t number = command.GetNumber();
     {
         const CAutoLock lock(m_section);
         if (Find(m_commands, number) == m_commands.end())
             m_commands.push_back(std::make_shared<CHARTCommand>(std::move(command)));
     }
-    m_commonServices.GetLookupService().RegisterName(FirstLookupId + number, NameOf(number));
+    m_commonServices.GetLookupService().RegisterName(LookupIdOf(number), NameOf(number));
 }
 
 std::shared_ptr<CHARTCommand> CCommandStore::GetCommand(int32_t number) const {

@@ -1,10 +1,9 @@
-// Makes a data set fit values that came from outside it.
+// Brings choices, ranges and visibility into line with values that were loaded, restored or read.
 #pragma once
 
 class IVirtualMemory;
 
-/// Runs every updater for what it does besides values (what is visible, which choices and units there are)
-/// and keeps the values themselves. To be called after raw values were loaded, restored or read: an updater
-/// takes a run for a user's change and would set ranges and factors back to their defaults. No other thread
-/// sees those, and the values are kept also when an updater fails, whose error goes on.
+/// Runs every updater for its effect on choices, ranges and visibility, and keeps all values as they are: an
+/// updater would otherwise substitute a value that it does not offer. Holds the data-set lock meanwhile. If
+/// an updater throws, the values are kept too and the error is passed on.
 void AdaptToValues(IVirtualMemory& dataSet);

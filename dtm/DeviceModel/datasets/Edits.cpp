@@ -10,9 +10,22 @@ bool HasEdits(IVirtualMemory& dataSet) {
     return administration && administration->EditBufferDiffers();
 }
 
+void ApplyEdits(IVirtualMemory& dataSet) {
+    const CDataSetLock lock(dataSet);
+    if (IParameterBufferAdministration* administration = dataSet.GetBufferAdministration())
+        administration->ApplyEditBuffer();
+}
+
 void DiscardEdits(IVirtualMemory& dataSet) {
     const CDataSetLock lock(dataSet);
     IParameterBufferAdministration* administration = dataSet.GetBufferAdministration();
     if (administration && administration->ResetEditBuffer())
         AdaptToValues(dataSet);
+}
+
+void DiscardUpdaterEdits(IVirtualMemory& dataSet) {
+    const CDataSetLock lock(dataSet);
+    if (IParameterBufferAdministration* administration = dataSet.GetBufferAdministration())
+        administration->ResetUpdaterEdits();
+    AdaptToValues(dataSet);
 }

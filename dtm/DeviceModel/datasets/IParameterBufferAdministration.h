@@ -13,6 +13,8 @@ public:
     virtual void CreateEditBuffer() = 0;
     /// Discards the unapplied edits; false without an edit buffer.
     virtual bool ResetEditBuffer() = 0;
+    /// Discards only those edits that updaters made in response to values from the device.
+    virtual void ResetUpdaterEdits() = 0;
     /// Copies the edit buffer into the main one, which it leaves in place; true, and the data set counts as
     /// modified, when they differed.
     virtual bool ApplyEditBuffer() = 0;

@@ -60,6 +60,7 @@ public:
     virtual void SetDataSetId(int32_t id) = 0;
     virtual int32_t GetDataSetId() const = 0;
 
+    virtual std::vector<int32_t> GetPrimitiveParameterIds() const = 0;
     virtual std::vector<int32_t> GetDifferingParameterIds(const IVirtualMemory& other) const = 0;
     /// Those with unapplied edits.
     virtual std::vector<int32_t> GetEditedParameterIds() const = 0;

@@ -90,6 +90,11 @@ bool CPrimitiveParameter::AfterRawValueStored() {
     return HasUpdaters();
 }
 
+void CPrimitiveParameter::RunUpdaters() {
+    for (const auto& updater : GetExtras().updaters)
+        updater->Refresh();
+}
+
 void CPrimitiveParameter::SetCondition(std::unique_ptr<ICondition> condition) {
     ChangeEditing().condition = std::move(condition);
 }

@@ -60,7 +60,8 @@ public:
     bool AfterValueChanged();
     /// After bytes from the device.
     bool AfterRawValueStored();
-    void RunUpdaters() { AfterValueChanged(); }
+    /// Without a change of the value: see CUpdaterBase::Refresh.
+    void RunUpdaters();
 
     void SetCondition(std::unique_ptr<ICondition> condition);
     /// Always true; the message is what the condition says.
@@ -69,6 +70,9 @@ public:
     /// Parameters of the same data set that must be read again after this one was written.
     void AddDependentParameter(CPrimitiveParameter& parameter);
     const std::vector<CPrimitiveParameter*>& GetDependentParameters() const;
+    /// As a dependent of another parameter, it is read again even while it is hidden.
+    bool IsRereadWhenHidden() const { return m_rereadWhenHidden; }
+    void SetRereadWhenHidden(bool reread) { m_rereadWhenHidden = reread; }
 
     AccessMode GetAccessMode() const { return m_accessMode; }
     void SetAccessMode(AccessMode mode) { m_accessMode = mode; }
@@ -141,4 +145,5 @@ private:
     bool m_visible : 1 = true;
     bool m_refreshing : 1 = false;
     bool m_available : 1 = true;
+    bool m_rereadWhenHidden : 1 = false;
 };

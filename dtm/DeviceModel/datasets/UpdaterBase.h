@@ -1,4 +1,4 @@
-// A rule that adapts other parameters of the data set when its parameter changes.
+// Base of the updaters: objects that adapt other parameters of the data set when their parameter changes.
 #pragma once
 
 class IOperations;
@@ -13,10 +13,12 @@ public:
     CUpdaterBase& operator=(const CUpdaterBase&) = delete;
     virtual ~CUpdaterBase() = default;
 
-    /// The value was changed in the data set.
+    /// The value was edited: by the user, by the frame or by another updater.
     virtual void AfterValueChanged() = 0;
     /// The value came from the device, changed or not.
     virtual void AfterRawValueStored() = 0;
+    /// Nobody changed the value, but choices, ranges and visibility must match it again, as after loading.
+    virtual void Refresh() { AfterValueChanged(); }
 
 protected:
     IVirtualMemory& DataSet() const { return m_dataSet; }

@@ -11,6 +11,7 @@
 #include "platform/text/Format.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 /// Null for an array or a collection.
@@ -19,6 +20,21 @@ CPrimitiveParameter* AsPrimitive(CParameterBase& parameter) {
                ? static_cast<CPrimitiveParameter*>(&parameter)
                : nullptr;
 }
+
+/// Raises a flag for a scope.
+class ScopedFlag {
+public:
+    explicit ScopedFlag(bool& flag)
+        : m_flag(flag)
+        , m_before(std::exchange(flag, true)) {}
+    ScopedFlag(const ScopedFlag&) = delete;
+    ScopedFlag& operator=(const ScopedFlag&) = delete;
+    ~ScopedFlag() { m_flag = m_before; }
+
+private:
+    bool& m_flag;
+    bool m_before;
+};
 } // namespace
 
 CVirtualMemory::CVirtualMemory(ICommonServices& commonServices, std::u16string_view name, bool online)
@@ -93,6 +109,10 @@ CBinaryBuffer& CVirtualMemory::GetBuffer(Buffer buffer) const {
 }
 
 void CVirtualMemory::ParameterChanged(int32_t id) {
+    std::erase(m_updaterEdits, id);
+    if (m_receiving)
+        m_updaterEdits.push_back(id);
+
     CParameterBase* parameter = GetParameter(id);
     CPrimitiveParameter* primitive = parameter ? AsPrimitive(*parameter) : nullptr;
     if (primitive && primitive->AfterValueChanged())
@@ -102,7 +122,10 @@ void CVirtualMemory::ParameterChanged(int32_t id) {
 void CVirtualMemory::SetRawValue(int32_t id, const uint8_t* bytes) {
     CPrimitiveParameter& parameter = GetPrimitiveParameter(id);
     const bool changed = !std::equal(bytes, bytes + parameter.GetRawSize(), parameter.GetRawData());
-    parameter.SetRawData(bytes);
+    {
+        const ScopedFlag receiving(m_receiving);
+        parameter.SetRawData(bytes);
+    }
     if (!changed)
         return;
     parameter.RenewTimeStamp();
@@ -138,6 +161,10 @@ std::vector<int32_t> CVirtualMemory::SelectIds(Condition condition) const {
     return ids;
 }
 
+std::vector<int32_t> CVirtualMemory::GetPrimitiveParameterIds() const {
+    return SelectIds([](const auto&) { return true; });
+}
+
 std::vector<int32_t> CVirtualMemory::GetDifferingParameterIds(const IVirtualMemory& other) const {
     return SelectIds([&other](const CPrimitiveParameter& parameter) {
         const auto& counterpart = other.GetPrimitiveParameter(parameter.GetParameterId());
@@ -171,6 +198,16 @@ bool CVirtualMemory::ResetEditBuffer() {
         return false;
     CreateEditBuffer();
     return true;
+}
+
+void CVirtualMemory::ResetUpdaterEdits() {
+    for (const int32_t id : std::exchange(m_updaterEdits, {})) {
+        const CValueWrapper& value = GetPrimitiveParameter(id).GetValueWrapper();
+        if (value.IsUnchanged())
+            continue;
+        GetBuffer(Buffer::Edit).WriteBytes(value.GetOffset(), {value.GetRawValue(), value.GetSize()});
+        NotifyChange(ParameterReceived, id);
+    }
 }
 
 bool CVirtualMemory::EditBufferDiffers() const { return m_edit && !m_edit->IsEqual(m_main); }

@@ -40,6 +40,7 @@ public:
     void SetDataSetId(int32_t id) override { m_id = id; }
     int32_t GetDataSetId() const override { return m_id; }
 
+    std::vector<int32_t> GetPrimitiveParameterIds() const override;
     std::vector<int32_t> GetDifferingParameterIds(const IVirtualMemory& other) const override;
     std::vector<int32_t> GetEditedParameterIds() const override;
     std::vector<int32_t> GetParameterIdsWithUpdaters() const override;
@@ -48,6 +49,7 @@ public:
 
     void CreateEditBuffer() override;
     bool ResetEditBuffer() override;
+    void ResetUpdaterEdits() override;
     bool ApplyEditBuffer() override;
     bool EditBufferDiffers() const override;
     void CopyBufferTo(CBinaryBuffer& target) const override;
@@ -72,6 +74,8 @@ private:
     Table m_parameters;
     mutable CBinaryBuffer m_main;
     mutable std::optional<CBinaryBuffer> m_edit;
+    /// The parameters whose last edit was an updater's response to a value from the device.
+    std::vector<int32_t> m_updaterEdits;
     std::u16string m_name;
     std::vector<std::u16string> m_targets;
     IUIManager* m_sink = nullptr;
@@ -80,4 +84,6 @@ private:
     int32_t m_id = 0;
     bool m_online;
     bool m_modified = false;
+    /// SetRawValue is running, so every edit is an updater's.
+    bool m_receiving = false;
 };

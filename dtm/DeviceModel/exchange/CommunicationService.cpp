@@ -89,7 +89,7 @@ void CCommunicationService::ReadDependentParameters(int32_t id) {
                 continue;
             optimizer->Insert(dependentId);
         }
-        ReadParameter(dependentId, WhenHidden::Skip);
+        ReadParameter(dependentId, dependent->IsRereadWhenHidden() ? WhenHidden::Read : WhenHidden::Skip);
     }
 }
 

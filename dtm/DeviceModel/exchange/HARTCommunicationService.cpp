@@ -4,7 +4,7 @@
 #include "dtm/DeviceModel/common/BaseLibraryInterfaces.h"
 #include "dtm/DeviceModel/common/ICommonServices.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
-#include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
+#include "dtm/DeviceModel/datasets/Edits.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/DeviceModel/datasets/ValueWrapper.h"
@@ -17,6 +17,7 @@
 #include "platform/threads/Clock.h"
 
 #include <bit>
+#include <utility>
 
 namespace {
 
@@ -66,6 +67,7 @@ CHARTCommunicationService::CHARTCommunicationService(const CBaseLibraryInterface
 HartStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& identifier) {
     const HartStatus status = ExchangeUntilReady(identifier);
     AnalyseDataExchangeStatus(identifier, status);
+    m_lastStatus = status;
     return status;
 }
 
@@ -123,6 +125,9 @@ std::u16string CHARTCommunicationService::Send(const CCommandIdentifier& identif
                                                HartStatus& status) {
     if (!Base().hartAccess)
         throw CBaseException(ErrorCode::NotInitialized);
+    // Cut to one byte, the number would name another command.
+    if (!std::in_range<uint8_t>(identifier.GetCommandNumber()))
+        throw CBaseException(ErrorCode::InvalidArgument);
     std::u16string reply =
         ExchangeOwned(*Base().hartAccess, ownershipTimeout,
                       static_cast<uint8_t>(identifier.GetCommandNumber()), request, status);
@@ -171,18 +176,15 @@ void CHARTCommunicationService::ExecuteReadCommand(const CCommandIdentifier& ide
 }
 
 void CHARTCommunicationService::ExecuteWriteCommand(const CCommandIdentifier& identifier) {
-    {
-        const CDataSetLock lock(Parameters());
-        if (IParameterBufferAdministration* buffers = DataSet().GetBufferAdministration())
-            buffers->ApplyEditBuffer();
-    }
+    ApplyEdits(DataSet());
     const HartStatus status = ExecuteCommand(identifier);
     RequireAnswer(status);
     if (status.IsSuccess())
         return Base().dtmStatus.SetModifiedInDevice(true);
     const CHARTResponseCode* code = m_assembler.FindResponseCode(identifier, status.value);
-    if (code && IsRefusal(code->type))
-        throw CBaseException(ErrorCode::RequestDenied, std::u16string(code->description));
+    // Only a warning says that the device has carried out the command.
+    if (!code || IsRefusal(code->type))
+        throw CBaseException(ErrorCode::RequestDenied, code ? std::u16string(code->description) : u"");
 }
 
 CCommandIdentifier CHARTCommunicationService::GetCommandIdentifierForParameterRead(int32_t parameterId) {

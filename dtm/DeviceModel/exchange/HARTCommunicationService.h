@@ -15,6 +15,7 @@ public:
                               IParameters& parameters);
 
     HartStatus ExecuteCommand(const CCommandIdentifier& identifier) override;
+    HartStatus GetLastStatus() const override { return m_lastStatus; }
     void SuppressResponseCodeAnalysis(bool suppress) override { m_analysisSuppressed = suppress; }
     std::u16string ExecuteRawCommand(const CCommandIdentifier& identifier, HartStatus& status) override;
 
@@ -23,8 +24,8 @@ public:
     /// A device that refuses to be read leaves the parameters unavailable. Errors: FdtCommunication for a
     /// communication error, RequestDenied when the device stays busy.
     void ExecuteReadCommand(const CCommandIdentifier& identifier) override;
-    /// Applies the edits of the data set first. Errors: the same, and RequestDenied when the device refuses;
-    /// warnings are no errors.
+    /// Applies the edits of the data set first. Errors: the same, and RequestDenied when the device refuses
+    /// or answers with a response code that the command does not define. A warning is not an error.
     void ExecuteWriteCommand(const CCommandIdentifier& identifier) override;
     /// These also set the parameters by which a command that serves several variables knows the one meant.
     CCommandIdentifier GetCommandIdentifierForParameterRead(int32_t parameterId) override;
@@ -47,5 +48,6 @@ private:
     CCommandAssembler m_assembler;
     CCommunicationOptimizer m_optimizer;
     CHARTStatusReport m_report;
+    HartStatus m_lastStatus;
     bool m_analysisSuppressed = false;
 };

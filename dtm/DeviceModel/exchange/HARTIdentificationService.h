@@ -18,14 +18,17 @@ struct HartDeviceKind {
 
 class CHARTIdentificationService final : public IIdentificationService {
 public:
-    /// Without an expected kind, any device that answers will do.
+    /// Without an expected kind no device matches.
     CHARTIdentificationService(IHartAccessSynchron& access, std::optional<HartDeviceKind> expected)
         : m_access(access)
         , m_expected(expected) {}
 
     bool IsExpectedDeviceTypeConnected() override;
+    /// Every device that answers command 0 then counts as the expected one.
+    void AcceptAnyDevice() { m_acceptsAnyDevice = true; }
 
 private:
     IHartAccessSynchron& m_access;
     std::optional<HartDeviceKind> m_expected;
+    bool m_acceptsAnyDevice = false;
 };

@@ -3,7 +3,6 @@
 #include "dtm/DeviceModel/common/ICommonServices.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/Edits.h"
-#include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/DeviceModel/export/DtmVariable.h"
@@ -66,11 +65,8 @@ void CExportServiceBase::ReadExportedVariables(const IXMLDOMDocument2& document)
         const bool userIsEditing = HasEdits(dataSet);
         ReadVariables(document.selectNodes(u"//ExportedVariables//fdt:DtmVariable"));
         // The frame has no way to apply them. Beside a user's edits they wait for the user.
-        IParameterBufferAdministration* edits = dataSet.GetBufferAdministration();
-        if (edits && !userIsEditing) {
-            const CDataSetLock lock(dataSet);
-            edits->ApplyEditBuffer();
-        }
+        if (!userIsEditing)
+            ApplyEdits(dataSet);
     });
 }
 
@@ -81,7 +77,7 @@ void CExportServiceBase::ReadVariables(const IXMLDOMNodeList& variables) {
         if (Refusal refusal; !ReadVariable(variable, refusal))
             again.push_back(variable);
     for (const IXMLDOMNode& variable : again) {
-        Refusal refusal;
+        Refusal refusal{.isRetry = true};
         if (ReadVariable(variable, refusal))
             continue;
         if (!refusal.caption.empty())
@@ -132,7 +128,8 @@ bool CExportServiceBase::SetValue(CPrimitiveParameter& parameter, std::u16string
     {
         const CDataSetLock lock(m_parameters.GetDataSet(OfflineDataSet));
         before = parameter.GetEngineeringValue();
-        if (text == before) // shown rounded: it must not replace the exact value
+        // The document shows numbers rounded: unchanged text must not replace the exact value.
+        if (text == before && !refusal.isRetry)
             return true;
         if (!parameter.SetFromEngineeringValue(text, refusal.message)) {
             refusal.caption = CaptionOfRefusal(parameter);

@@ -30,8 +30,10 @@ protected:
 private:
     /// Why a value was not taken: a caption for the log, if it is to be logged, and a text for the user.
     struct Refusal {
-        std::u16string_view caption;
-        std::u16string message;
+        /// The value was refused once, so the frame did change it, even if an updater has since set the same.
+        bool isRetry = false;
+        std::u16string_view caption = {};
+        std::u16string message = {};
     };
 
     void ReadVariables(const IXMLDOMNodeList& variables);

@@ -36,8 +36,9 @@ struct Date {
     }
 };
 
-/// Nothing when the text does not begin with a digit.
+/// Skips leading white space; empty when no digit follows.
 std::optional<int32_t> TakeNumber(std::u16string_view& text, size_t mostDigits) {
+    text.remove_prefix(std::min(text.find_first_not_of(u" \t\r\n"), text.size()));
     const size_t digits = std::min(text.substr(0, mostDigits).find_first_not_of(u"0123456789"),
                                    std::min(text.size(), mostDigits));
     if (digits == 0)

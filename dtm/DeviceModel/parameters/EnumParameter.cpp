@@ -17,8 +17,14 @@ void CEnumParameter::ApplyDefaultValue() {
 }
 
 bool CEnumParameter::SetFromEngineeringValue(std::u16string_view text, std::u16string& error) {
-    const bool stored = CCodedParameter::SetFromEngineeringValue(text, error);
-    if (stored && GetValueType() == ValueType::Enum8)
+    const uint32_t before = GetValue();
+    const bool wasSubstituted = GetValueState() == ValueState::Substituted;
+    if (!CCodedParameter::SetFromEngineeringValue(text, error))
+        return false;
+    // Choosing the value that an updater substituted is an edit, although no byte changes.
+    if (wasSubstituted && GetValue() == before)
+        GetDataSet().ParameterChanged(GetParameterId());
+    if (GetValueType() == ValueType::Enum8)
         SetValueState(ValueState::SetByUser);
-    return stored;
+    return true;
 }

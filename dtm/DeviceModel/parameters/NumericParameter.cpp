@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <utility>
 
 struct CNumericParameter::Options {
     std::vector<CNumericRange> ranges;
@@ -42,19 +43,37 @@ void CNumericParameter::SetOption(Value Options::*member, Value value) {
         ChangeOptions().*member = value;
 }
 
-void CNumericParameter::AddRange(const CNumericRange& range) { ChangeOptions().ranges.push_back(range); }
-void CNumericParameter::SetRange(const CNumericRange& range) { ChangeOptions().ranges = {range}; }
+void CNumericParameter::AddRange(const CNumericRange& range) { ChangeRanges().push_back(range); }
+void CNumericParameter::SetRange(const CNumericRange& range) { ChangeRanges() = {range}; }
+
+void CNumericParameter::SetFullTypeRange() {
+    if (m_options)
+        m_options->ranges.clear();
+    m_hasTypeRange = true;
+}
+
+std::vector<CNumericRange>& CNumericParameter::ChangeRanges() {
+    auto& ranges = ChangeOptions().ranges;
+    if (std::exchange(m_hasTypeRange, false))
+        ranges = {GetNumberType(GetValueType()).limits};
+    return ranges;
+}
+
 void CNumericParameter::SetMinimum(double value, size_t index) { RangeAt(index).minimum = value; }
 void CNumericParameter::SetMaximum(double value, size_t index) { RangeAt(index).maximum = value; }
 
 CNumericRange& CNumericParameter::RangeAt(size_t index) {
-    auto& ranges = ChangeOptions().ranges;
+    auto& ranges = ChangeRanges();
     if (ranges.empty() && index == 0)
         ranges.emplace_back();
     return ranges.at(index);
 }
 
-std::span<const CNumericRange> CNumericParameter::GetRanges() const { return GetOptions().ranges; }
+std::span<const CNumericRange> CNumericParameter::GetRanges() const {
+    if (m_hasTypeRange)
+        return {&GetNumberType(GetValueType()).limits, 1};
+    return GetOptions().ranges;
+}
 
 bool CNumericParameter::IsInRange(double rawValue) const {
     const bool floating = IsFloatingType(GetValueType());
@@ -149,10 +168,7 @@ bool CNumericParameter::SetFromEngineeringValue(std::u16string_view text, std::u
         error = GetRangeErrorText();
         return false;
     }
-    const bool confirmed = *rawValue == m_wrapper.GetDouble();
     m_wrapper.Store(*rawValue);
-    if (confirmed)
-        RunUpdaters(); // the same number may mean something new by now, as in another unit
     return true;
 }
 

@@ -20,6 +20,8 @@ public:
     void AddRangeValues(double minimum, double maximum) { AddRange({minimum, maximum}); }
     /// Replaces all ranges.
     void SetRange(const CNumericRange& range);
+    /// Replaces all ranges by the limits of the type. Most parameters have these, so it allocates nothing.
+    void SetFullTypeRange();
     /// Without any range, index 0 makes the first one. Another index without a range throws
     /// std::out_of_range.
     void SetMinimum(double value, size_t index = 0);
@@ -72,6 +74,7 @@ private:
     Options& ChangeOptions();
     template <class Value>
     void SetOption(Value Options::*member, Value value);
+    std::vector<CNumericRange>& ChangeRanges();
     CNumericRange& RangeAt(size_t index);
     CNumericRange GetFirstRange() const;
     /// In engineering units.
@@ -84,4 +87,5 @@ private:
     std::u16string_view m_displayFormat;
     /// What only some numbers have; made when first set.
     std::unique_ptr<Options> m_options;
+    bool m_hasTypeRange = false;
 };

@@ -24,24 +24,46 @@ void CAuditService::LogFailure(std::u16string_view caption, std::u16string_view 
     m_commonServices.GetLogger().Log(IDeviceModelLogger::Error, caption, message);
 }
 
-bool CAuditService::SwitchTransaction(bool open, std::u16string_view failure) {
-    if (!m_started)
-        return false;
+bool CAuditService::SignalTransaction(Boundary boundary, std::u16string_view failure) {
     bool accepted = false;
-    Guard(failure, [&] { accepted = m_notification.SignalAuditTrailTransaction(open); });
-    if (accepted)
-        m_transactionOpen = open;
+    Guard(failure,
+          [&] { accepted = m_notification.SignalAuditTrailTransaction(boundary == Boundary::Start); });
     return accepted;
 }
 
 bool CAuditService::StartTransaction() {
-    return SwitchTransaction(true, u"Fail to start audit transaction.");
+    if (!m_started)
+        return false;
+    if (const CAutoLock lock(m_section); m_depth > 0) {
+        ++m_depth;
+        return true;
+    }
+    if (!SignalTransaction(Boundary::Start, u"Fail to start audit transaction."))
+        return false;
+    const CAutoLock lock(m_section);
+    ++m_depth;
+    return true;
 }
 
-bool CAuditService::StopTransaction() { return SwitchTransaction(false, u"Fail to stop audit transaction."); }
+bool CAuditService::StopTransaction() {
+    if (!m_started)
+        return false;
+    bool wasOpen = false;
+    {
+        const CAutoLock lock(m_section);
+        wasOpen = m_depth > 0 || m_stopRefused;
+        if (m_depth > 0 && --m_depth > 0)
+            return true;
+    }
+    const bool accepted = SignalTransaction(Boundary::Stop, u"Fail to stop audit transaction.");
+    const CAutoLock lock(m_section);
+    m_stopRefused = wasOpen && !accepted;
+    return accepted;
+}
 
 void CAuditService::EnsureTransactionOpen() const {
-    if (!m_transactionOpen)
+    const CAutoLock lock(m_section);
+    if (m_depth == 0 && !m_stopRefused)
         throw CBaseException::WithMessage(GetLanguageSupport().GetText(u"AUDIT_TRAIL_NOT_STARTED"));
 }
 
@@ -57,10 +79,15 @@ void CAuditService::Send(std::u16string_view event, std::u16string_view failure)
 }
 
 void CAuditService::LogEvent(std::u16string_view event, AuditDelivery delivery) {
-    if (delivery == AuditDelivery::Cached)
-        m_cache.emplace_back(event);
-    else
-        Send(event, u"Fail to log audit event.");
+    if (delivery == AuditDelivery::AtOnce)
+        return Send(event, u"Fail to log audit event.");
+    const CAutoLock lock(m_section);
+    m_cache.emplace_back(event);
+}
+
+std::vector<std::u16string> CAuditService::TakeCachedEvents() {
+    const CAutoLock lock(m_section);
+    return std::exchange(m_cache, {});
 }
 
 void CAuditService::LogStandardEvent(std::u16string_view event) {
@@ -70,7 +97,7 @@ void CAuditService::LogStandardEvent(std::u16string_view event) {
 void CAuditService::CommitCachedEvents() {
     constexpr std::u16string_view failure =
         u"Fail to commit cached audit trail event: service not started yet. They are discarded.";
-    const std::vector<std::u16string> events = std::exchange(m_cache, {});
+    const std::vector<std::u16string> events = TakeCachedEvents();
     if (!m_started) {
         LogFailure(failure, {});
         return;

@@ -1,7 +1,8 @@
-// Keeps the conversation with the frame's audit trail.
+// Sends events to the frame's audit trail, grouped into transactions.
 #pragma once
 
 #include "dtm/DeviceModel/records/IAuditService.h"
+#include "platform/threads/CriticalSection.h"
 
 #include <atomic>
 #include <string>
@@ -10,8 +11,7 @@
 class ICommonServices;
 class IDTMNotification;
 
-/// Transfers and the frame's changes of values come from different threads. Events are kept back on one
-/// thread only.
+/// Any thread may call it. The frame is never called with the lock held.
 class CAuditService final : public IAuditService {
 public:
     CAuditService(ICommonServices& commonServices, IDTMNotification& notification)
@@ -26,10 +26,14 @@ public:
     void LogEvent(std::u16string_view event, AuditDelivery delivery) override;
     void LogStandardEvent(std::u16string_view event) override;
     void CommitCachedEvents() override;
-    void DiscardCachedEvents() override { m_cache.clear(); }
+    void DiscardCachedEvents() override { TakeCachedEvents(); }
 
 private:
-    bool SwitchTransaction(bool open, std::u16string_view failure);
+    enum class Boundary { Start, Stop };
+
+    /// True when the frame accepts it.
+    bool SignalTransaction(Boundary boundary, std::u16string_view failure);
+    std::vector<std::u16string> TakeCachedEvents();
     void Send(std::u16string_view event, std::u16string_view failure);
     void EnsureTransactionOpen() const;
     /// Runs the body; a failure ends as one line under the caption. True when there was none.
@@ -39,7 +43,13 @@ private:
 
     ICommonServices& m_commonServices;
     IDTMNotification& m_notification;
-    std::vector<std::u16string> m_cache;
     std::atomic<bool> m_started = false;
-    std::atomic<bool> m_transactionOpen = false;
+
+    mutable CriticalSection m_section;
+    // Guarded by m_section.
+    std::vector<std::u16string> m_cache;
+    /// The number of starts that have not been stopped yet.
+    int32_t m_depth = 0;
+    /// The frame refused the last stop, so its transaction is still open.
+    bool m_stopRefused = false;
 };

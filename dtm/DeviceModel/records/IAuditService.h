@@ -14,7 +14,8 @@ public:
     virtual void Start() = 0;
     virtual void Stop() = 0;
     virtual bool IsStarted() const = 0;
-    /// False when the frame refused.
+    /// Transactions nest: the frame hears only the outermost start and stop. False when the frame refused; a
+    /// refused start needs no stop.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
     virtual void LogEvent(std::u16string_view event, AuditDelivery delivery = AuditDelivery::AtOnce) = 0;

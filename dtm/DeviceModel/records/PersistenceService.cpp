@@ -30,12 +30,14 @@ IXMLDOMNode Child(const IXMLDOMDocument2& document, std::u16string_view name) {
     return {};
 }
 
-/// The stored bytes of a data set; nothing when the document leaves the values as they are.
+/// The stored bytes of a data set. An empty element leaves the values as they are; a missing one is an error.
 CBinaryBuffer Decode(const IXMLDOMDocument2& document, std::u16string_view name,
                      const IVirtualMemory& dataSet) {
+    const IXMLDOMNode node = Child(document, name);
+    if (!node)
+        throw CBaseException(ErrorCode::ElementNotFound, std::u16string(name));
     CBinaryBuffer stored;
-    if (const IXMLDOMNode node = Child(document, name))
-        stored.SetFromHexString(node.text());
+    stored.SetFromHexString(node.text());
     if (stored.GetSize() != 0 && stored.GetSize() != dataSet.GetBuffer(Buffer::Main).GetSize())
         throw CBaseException(ErrorCode::UnexpectedFileContent, std::u16string(name));
     return stored;

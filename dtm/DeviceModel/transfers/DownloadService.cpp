@@ -38,6 +38,7 @@ void CDownloadService::DownloadParameters() {
         ReportProgress(50);
     ForEachParameter(ParameterIds().size(), [this](int32_t id) {
         Environment().communication.WriteParameter(id, Dependents::Reread);
+        return Step::Done;
     });
 }
 

@@ -22,12 +22,12 @@ void CHartUploadService::ExecuteCommands(size_t total) {
     for (size_t i = 0; i < m_commands.size() && !AbortRequested(); ++i) {
         const CCommandIdentifier& command = m_commands[i];
         ReportAndRethrow([&] { communication.ExecuteReadCommand(command); },
-                         [&](const CBaseException&) { LogFailure(command); });
+                         [&](const CBaseException&) { LogCommandFailure(command); });
         ReportProgress(i, total);
     }
 }
 
-void CHartUploadService::LogFailure(const CCommandIdentifier& command) const {
+void CHartUploadService::LogCommandFailure(const CCommandIdentifier& command) const {
     // The name of a command is its number.
     const int32_t number = command.GetCommandNumber();
     Environment().commonServices.GetLogger().Log(

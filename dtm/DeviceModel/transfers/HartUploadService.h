@@ -16,7 +16,7 @@ protected:
 
 private:
     void ExecuteCommands(size_t total);
-    void LogFailure(const CCommandIdentifier& command) const;
+    void LogCommandFailure(const CCommandIdentifier& command) const;
 
     std::vector<CCommandIdentifier> m_commands;
 };

@@ -2,7 +2,6 @@
 
 #include "dtm/DeviceModel/commands/ICommunication.h"
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
-#include "dtm/DeviceModel/datasets/AdaptToValues.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/Edits.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
@@ -12,21 +11,29 @@
 #include "dtm/documents/IUIManager.h"
 #include "platform/fdt/NotificationKind.h"
 
+void COnlineConsistencyService::AnnounceRun() {
+    m_cancelRequested = false;
+    m_announced = true;
+}
+
 void COnlineConsistencyService::Cancel() {
     m_cancelRequested = true;
     Invalidate();
 }
 
 bool COnlineConsistencyService::CreateConsistentOnlineDataSet() {
+    if (!m_announced.exchange(false))
+        m_cancelRequested = false;
     m_notification.SignalProgress({}, 0, ProgressDisplay::Show);
     m_uiManager.NotifyAll(ConsistencyRunStarted, {});
     m_uiManager.NotifyAll(ConsistencyProgress, u"0");
 
-    const bool success = !KeepError([this] { ReadDataSet(); }).IsSet();
-    if (!success) {
-        if (ICommunicationOptimizer* optimizer = m_communication.GetCommunicationOptimizer())
-            optimizer->Clear();
-    }
+    // The optimizer also covers reads that are only queued; the run would skip their commands.
+    ClearOptimizer();
+    const bool wasRead = !KeepError([this] { ReadDataSet(); }).IsSet();
+    const bool success = !KeepError([this] { DiscardUpdaterEdits(m_dataSet); }).IsSet() && wasRead;
+    if (!success)
+        ClearOptimizer();
     m_consistent = success;
 
     ReportProgress(100);
@@ -54,7 +61,11 @@ void COnlineConsistencyService::ReadDataSet() {
         StopIfCanceled();
         m_communication.ReadParameter(id, WhenHidden::Skip);
     }
-    AdaptToValues(m_dataSet);
+}
+
+void COnlineConsistencyService::ClearOptimizer() {
+    if (ICommunicationOptimizer* optimizer = m_communication.GetCommunicationOptimizer())
+        optimizer->Clear();
 }
 
 /// With an optimizer one parameter for each read command is enough: its reply carries the others.

@@ -25,6 +25,7 @@ public:
     bool CreateConsistentOnlineDataSet() override;
     bool IsConsistent() const override { return m_consistent; }
     void Invalidate() override { m_consistent = false; }
+    void AnnounceRun() override;
     void Cancel() override;
     bool GetReadAllParameters() const override { return m_readAll; }
     void SetReadAllParameters(bool readAll) override { m_readAll = readAll; }
@@ -32,6 +33,7 @@ public:
 
 private:
     void ReadDataSet();
+    void ClearOptimizer();
     std::vector<int32_t> OneForEachCommand(std::vector<int32_t> ids);
     void ReadParameters(const std::vector<int32_t>& ids);
     void StopIfCanceled() const;
@@ -42,6 +44,7 @@ private:
     IDTMNotification& m_notification;
     IUIManager& m_uiManager;
     std::atomic<bool> m_consistent = false;
+    std::atomic<bool> m_announced = false;
     std::atomic<bool> m_cancelRequested = false;
     std::atomic<bool> m_readAll = false;
 };

@@ -3,6 +3,7 @@
 #include "dtm/DeviceModel/common/ICommonServices.h"
 #include "dtm/DeviceModel/datasets/AdaptToValues.h"
 #include "dtm/DeviceModel/datasets/DataSetImage.h"
+#include "dtm/DeviceModel/datasets/Edits.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/DeviceModel/exchange/IIdentificationService.h"
 #include "dtm/DeviceModel/records/IAuditService.h"
@@ -62,6 +63,7 @@ CTransfer::Outcome CTransfer::Exchange(const std::function<void()>& transfer,
         m_environment.parameters.SelectDataSet(OfflineDataSet);
         before.emplace(offline);
         transfer();
+        DiscardUpdaterEdits(offline);
     });
 
     Outcome outcome = m_abort ? Outcome::Aborted : Outcome::Finished;
@@ -85,16 +87,24 @@ CTransfer::Outcome CTransfer::Exchange(const std::function<void()>& transfer,
     return outcome;
 }
 
-void CTransfer::ForEachParameter(size_t total, const std::function<void(int32_t)>& exchange) {
+void CTransfer::ForEachParameter(size_t total, const std::function<Step(int32_t)>& exchange) {
     for (size_t i = 0; i < m_parameterIds.size() && !m_abort; ++i) {
         const int32_t id = m_parameterIds[i];
-        ReportAndRethrow([&] { exchange(id); },
-                         [&](const CBaseException&) {
-                             m_environment.commonServices.GetLogger().Log(
-                                 IDeviceModelLogger::Error, FailureCaption(), DescribeFailure(id));
-                         });
-        ReportProgress(i, total);
+        const Step step =
+            ReportAndRethrow([&] { return exchange(id); }, [&](const CBaseException&) { LogFailure(id); });
+        if (step == Step::Done)
+            ReportProgress(i, total);
     }
+}
+
+void CTransfer::LogFailure(int32_t id) const {
+    m_environment.commonServices.GetLogger().Log(IDeviceModelLogger::Error, FailureCaption(),
+                                                 DescribeFailure(id));
+}
+
+void CTransfer::Fail(const std::u16string& message) const {
+    m_environment.notification.SignalError(message);
+    throw CBaseException::WithMessage(message);
 }
 
 void CTransfer::ReportProgress(int32_t percent) {

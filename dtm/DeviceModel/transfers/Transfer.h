@@ -37,9 +37,14 @@ protected:
     /// is current again, whatever came of it, unless the device was another one.
     Outcome Run(const std::function<void()>& transfer, const std::function<void(Outcome)>& settle);
 
-    /// Does the exchange for each parameter until an abort or a failure, which is logged and thrown. Progress
-    /// counts towards `total`.
-    void ForEachParameter(size_t total, const std::function<void(int32_t)>& exchange);
+    enum class Step { Done, Skipped };
+
+    /// Calls `exchange` for each parameter until an abort or a failure, which is logged and thrown. Progress
+    /// counts towards `total` and is not reported for a skipped parameter.
+    void ForEachParameter(size_t total, const std::function<Step(int32_t)>& exchange);
+    void LogFailure(int32_t id) const;
+    /// Shows the message to the user and throws it, which ends the transfer.
+    [[noreturn]] void Fail(const std::u16string& message) const;
     virtual std::u16string DescribeFailure(int32_t id) const = 0;
     /// What the log shows above the description of a failure.
     virtual std::u16string_view FailureCaption() const { return {}; }

@@ -42,8 +42,14 @@ void CUploadService::UploadParameters() { ReadParameters(ParameterIds().size());
 void CUploadService::ReadParameters(size_t total) {
     if (ParameterIds().empty())
         ReportProgress(50);
-    ForEachParameter(total,
-                     [this](int32_t id) { Environment().communication.ReadParameter(id, WhenHidden::Skip); });
+    ForEachParameter(total, [this](int32_t id) {
+        UploadParameter(id);
+        return Step::Done;
+    });
+}
+
+void CUploadService::UploadParameter(int32_t id) {
+    Environment().communication.ReadParameter(id, WhenHidden::Skip);
 }
 
 bool CUploadService::DiscardUnappliedData() {

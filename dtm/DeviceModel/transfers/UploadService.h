@@ -16,8 +16,10 @@ public:
     void PrepareParameterList() override {}
 
 protected:
-    /// The reads; `total` is what progress counts towards.
+    /// Does all reads of an upload; throws when the upload fails.
     virtual void UploadParameters();
+    virtual void UploadParameter(int32_t id);
+    /// Calls UploadParameter for the whole list; progress counts towards `total`.
     void ReadParameters(size_t total);
     std::u16string DescribeFailure(int32_t id) const override;
     std::u16string_view FailureCaption() const override { return u"Error during upload"; }

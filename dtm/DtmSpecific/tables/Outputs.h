@@ -1,6 +1,7 @@
 // The two outputs of the transmitter and what depends on their transfer functions.
 #pragma once
 
+#include "dtm/DtmSpecific/tables/Enumerations.h"
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 #include "dtm/DtmSpecific/tables/Units.h"
 
@@ -33,7 +34,19 @@ struct OutputRow {
     ParameterId offset;
     /// How the transmitter itself shows the pressure.
     std::optional<ParameterId> display = {};
+
+    constexpr std::span<const CPossibleEnumValue> UnitsOf(uint8_t revision, uint8_t function) const {
+        if (function == Linear)
+            return revision < 2 ? basicPressureUnits : pressureUnits;
+        return revision < 2 ? basicFlowUnits : flowUnits;
+    }
 };
+
+/// Revision 1 lacks the last one, the square root with an adjustable cutoff.
+constexpr std::span<const CPossibleEnumValue> TransferFunctionsOf(uint8_t revision) {
+    const std::span<const CPossibleEnumValue> all = TransferFunctions;
+    return revision < 2 ? all.first(all.size() - 1) : all;
+}
 
 inline constexpr OutputRow PrimaryOutput = {
     .transferFunction = primary_output_transfer_function,

@@ -24,8 +24,10 @@ struct ParameterRow {
 
     /// What a new device starts with; else 0, or the first entry.
     std::optional<double> initial = {};
-    /// Narrower than the type.
+    /// Without one, the range of a number is that of its type.
     std::optional<CNumericRange> range = {};
+    /// If false, the frame and the user interfaces are not told of any range.
+    bool hasRange = true;
     std::u16string_view format = {};
     std::u16string_view editFormat = {};
     /// The number selects an element of an array.

@@ -16,6 +16,8 @@ struct TransferRule {
     int32_t waitMilliseconds = 0;
     /// The device adapts these, so they are read again after it was written alone.
     std::initializer_list<ParameterId> readAgain = {};
+    /// When it is in another parameter's list, it is read even while it is hidden.
+    bool readAgainWhenHidden = false;
 };
 
 /// Ascending by id.
@@ -26,7 +28,7 @@ inline constexpr TransferRule TransferRules[] = {
      .waitMilliseconds = 1000,
      .readAgain = {primary_value, primary_efac_value, primary_eoff_value, sensor_units,
                    primary_upper_range_limit, primary_lower_range_limit, primary_upper_range_value,
-                   primary_lower_range_value}},
+                   primary_lower_range_value, hrl_upper_trim_point}},
     {.id = varPVRangeUnits,
      .readAgain = {primary_upper_range_value, primary_lower_range_value, hrl_upper_trim_point,
                    hrl_lower_trim_point}},
@@ -38,7 +40,7 @@ inline constexpr TransferRule TransferRules[] = {
     {.id = primary_output_transfer_function,
      .turn = 1,
      .waitMilliseconds = 500,
-     .readAgain = {primary_units}},
+     .readAgain = {primary_units, primary_upper_range_limit, primary_upper_range_value}},
     {.id = varPVUserSqrtValue, .turn = 1},
     {.id = primary_upper_range_value,
      .turn = 1,
@@ -67,6 +69,7 @@ inline constexpr TransferRule TransferRules[] = {
     {.id = varSVUserSqrtValue, .turn = 1},
     {.id = secondary_efac_value, .turn = 6},
     {.id = secondary_eoff_value, .turn = 6, .waitMilliseconds = 500},
+    {.id = hrl_upper_trim_point, .readAgainWhenHidden = true},
     {.id = analog_alarm_code, .turn = 1},
     {.id = external_zero_code, .waitMilliseconds = 500},
     {.id = sensor_temp_units, .readAgain = {sensor_temp_value}},

@@ -16,7 +16,8 @@ std::u16string BuildCommunicationErrorDocument(std::u16string_view error, std::u
         element.setAttribute(u"errorCode", errorCode);
     if (!descriptor.empty())
         element.setAttribute(u"descriptor", descriptor);
-    return document.xml();
+    // The DOM does not keep the XML declaration.
+    return u"<?xml version=\"1.0\"?>\r\n" + document.xml();
 }
 
 bool IsCommunicationError(std::u16string_view document) {

@@ -4,7 +4,7 @@
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/DeviceModel/transfers/DownloadService.h"
 #include "dtm/DeviceModel/transfers/HartUploadService.h"
-#include "dtm/base/BaseException.h"
+#include "dtm/base/CatchOrder.h"
 #include "tests/support/ProcessLog.h"
 #include "tests/support/RecordingDTMBase.h"
 #include "tests/support/ScriptedHartAccess.h"
@@ -156,21 +156,23 @@ TEST_F(DeviceModelStartTest, ServicesComeAndGoInTheirOrder) {
 TEST_F(DeviceModelStartTest, AFailureIsToldAndLeavesWhatWasMadeBeforeIt) {
     struct Case {
         std::u16string_view step;
+        const char* method;
         std::vector<std::string> errors;
         bool hasUpload;
         bool hasExport;
     };
     const std::string whole = "error: ##ERROR_CREATING_DEVICE_MODEL";
     const Case cases[] = {
-        {u"identification", {whole}, false, false},
-        {u"methods", {"error: ##ERROR_CREATING_OPERATIONS", whole}, true, false},
-        {u"export", {"error: ##ERROR_CREATING_EXPORT_SERVICE", whole}, true, false},
-        {u"OfflineParameters", {whole}, true, true},
+        {u"identification", "CreateIdentificationService", {whole}, false, false},
+        {u"methods", "CreateOperations", {"error: ##ERROR_CREATING_OPERATIONS", whole}, true, false},
+        {u"export", "CreateExportService", {"error: ##ERROR_CREATING_EXPORT_SERVICE", whole}, true, false},
+        {u"OfflineParameters", "Callback_RunInitializers", {whole}, true, true},
     };
     for (const Case& example : cases) {
         SCOPED_TRACE(ToUtf8(example.step));
         SomeDevice device(example.step);
-        EXPECT_THROW(Start(device), CBaseException);
+        EXPECT_THAT(ToUtf8(KeepError([&] { Start(device); }).GetSource()),
+                    testing::HasSubstr(example.method));
         EXPECT_EQ(base.TakeTold(), example.errors);
         EXPECT_NE(device.GetCommunicationService(), nullptr);
         EXPECT_EQ(device.GetUploadService() != nullptr, example.hasUpload);

@@ -56,7 +56,7 @@ TEST(ParameterInitializerTest, DownloadsTakeTheParametersInTheOrderThatTheDevice
     for (const CPrimitiveParameter* parameter :
          data.offline.GetPrimitiveParameter(primary_units).GetDependentParameters())
         readAgain.push_back(parameter->GetParameterId());
-    EXPECT_THAT(readAgain, ElementsAre(7, 17, 18, 6, 9, 10, 14, 15));
+    EXPECT_THAT(readAgain, ElementsAre(7, 17, 18, 6, 9, 10, 14, 15, 25));
 }
 
 } // namespace

@@ -60,6 +60,7 @@ TEST_F(VatnorDeviceModelTest, StartsWithoutAnErrorAndShowsItsValuesToTheFrame) {
     ASSERT_EQ(variables.size(), 39u);
     EXPECT_EQ(variables.front().text(), u"tag");
     EXPECT_EQ(variables.back().text(), u"device_status");
+    EXPECT_EQ(document.selectNodes(u"//fdt:Ranges").size(), 23u) << "every exported number has limits";
     EXPECT_TRUE(GetXMLLoader().IsValid(u"variables", document.xml(), Validation::On));
 
     EXPECT_EQ(base.channelDocuments.size(), 10u) << "the four channels and what their commands carry";
@@ -85,6 +86,8 @@ TEST_F(VatnorDeviceModelTest, TakesAWholeConfigurationFromTheFrame) {
             << "unchanged, so not rounded to the text";
 
         Set(primary_output_transfer_function, function == linear ? squareRoot : linear);
+        if (function == linear)
+            Set(varPVRangeUnits, u"6");
         base.TakeTold();
         model.GetExportService()->ReadExportedVariables(document);
         EXPECT_EQ(Offline(primary_output_transfer_function).GetEngineeringValue(), function);
@@ -98,6 +101,7 @@ TEST_F(VatnorDeviceModelTest, TakesAWholeConfigurationFromTheFrame) {
         }());
     };
     check(linear, mbar, u"400.00003");
+    check(linear, u"1", u"100"); // inH2O, which is also the substitute for a flow unit
     check(squareRoot, cubicMetresPerHour, u"300");
 }
 

@@ -2,11 +2,11 @@
 #include "dtm/DeviceModel/transfers/IUploadService.h"
 #include "dtm/DtmSpecific/ParameterAccess.h"
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"
-#include "frame/SimulatedHartAccess.h"
 #include "frame/simulation/SimulatedTransmitter.h"
 #include "platform/threads/Clock.h"
 #include "platform/threads/Wait.h"
 #include "tests/support/RecordingDTMBase.h"
+#include "tests/support/SimulatedHartAccess.h"
 
 #include <gmock/gmock.h>
 
@@ -127,20 +127,6 @@ TEST(VatnorDownloadServiceTest, ARangeThatNobodyTouchedStaysWhatItIs) {
         plant.writes.clear();
         plant.Download();
         EXPECT_THAT(plant.writes, testing::Contains("35 073F00000000000000").Times(2));
-    }
-}
-
-TEST(VatnorDownloadServiceTest, ARangeThatIsTypedGoesOutInTheUnitBesideIt) {
-    for (const uint8_t revision : {1, 3}) {
-        Plant plant("RTQ51-B", revision);
-        const auto range = CConversions::to_byte_array(u"084120000000000000"); // 0 to 10 mbar
-        EXPECT_EQ(plant.line.Exchange(35, range)->firstStatus, 0);
-        plant.Upload();
-        plant.writes.clear();
-        plant.Edit(primary_output_transfer_function, u"240");
-        plant.Edit(primary_upper_range_value, u"10"); // the same number, but of psi now
-        plant.Download();
-        EXPECT_THAT(plant.writes, testing::Contains("35 064120000000000000").Times(2));
     }
 }
 

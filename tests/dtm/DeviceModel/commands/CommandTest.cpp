@@ -43,6 +43,8 @@ TEST(CommandStoreTest, KeepsTheFirstCommandOfANumberUntilItIsRemoved) {
     EXPECT_EQ(store.GetCommand(48), first);
     EXPECT_EQ(services.GetLookupService().GetNameForID(30048), u"48");
     EXPECT_EQ(services.GetLookupService().GetIDForName(u"0"), 30000);
+    store.AddCommand(CHARTCommand(30001));
+    EXPECT_EQ(services.GetLookupService().GetIDForName(u"30001"), 30001);
 
     store.RemoveCommand(48);
     EXPECT_EQ(store.GetCommand(48), nullptr);

@@ -126,6 +126,7 @@ TEST_F(HARTCommunicationServiceTest, TellsEveryKindOfAnswerTruly) {
         {.answer = "warning", .set = [](Exchange& exchange) { exchange.ResponseCode(8); }},
         {.answer = "undefined code",
          .set = [](Exchange& exchange) { exchange.ResponseCode(9); },
+         .writeFailure = ErrorCode::RequestDenied,
          .errors = {"error: No response code defined for Command 44 Transaction 0. Command response was: 9"}},
         {.answer = "communication error",
          .set = [](Exchange& exchange) { exchange.CommunicationStatus(0x82); },
@@ -251,6 +252,7 @@ TEST_F(HARTCommunicationServiceTest, ExecutesACommandGivenAsADocument) {
     request.commandIdentifier = u"<Other/>";
     EXPECT_EQ(FailureOf([&] { service.HandleCommunicationRequest(&request); }), ErrorCode::ElementNotFound);
     service.HandleCommunicationRequest(nullptr);
+    EXPECT_EQ(FailureOf([&] { service.ExecuteCommand({256 + 44, 0}); }), ErrorCode::InvalidArgument);
 }
 
 TEST_F(HARTCommunicationServiceTest, LeavesAloneWhatTheDeviceDoesNotShareOrTheUserDoesNotSee) {

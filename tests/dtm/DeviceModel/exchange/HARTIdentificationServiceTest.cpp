@@ -22,16 +22,20 @@ TEST(HARTIdentificationServiceTest, ComparesTheKindInTheReply) {
         device.Expect(0).Reply(example.reply);
         EXPECT_EQ(CHARTIdentificationService(device, Kind).IsExpectedDeviceTypeConnected(), example.expected);
         device.Expect(0).Reply(example.reply);
-        EXPECT_EQ(CHARTIdentificationService(device, {}).IsExpectedDeviceTypeConnected(), example.any);
+        CHARTIdentificationService withoutKind(device, {});
+        EXPECT_FALSE(withoutKind.IsExpectedDeviceTypeConnected());
+        device.Expect(0).Reply(example.reply);
+        withoutKind.AcceptAnyDevice();
+        EXPECT_EQ(withoutKind.IsExpectedDeviceTypeConnected(), example.any);
     }
 }
 
 TEST(HARTIdentificationServiceTest, AFailureCountsAsNo) {
     ScriptedHartAccess device;
     device.Expect(0).Fail(ErrorCode::NoResponse);
-    EXPECT_FALSE(CHARTIdentificationService(device, {}).IsExpectedDeviceTypeConnected());
+    EXPECT_FALSE(CHARTIdentificationService(device, Kind).IsExpectedDeviceTypeConnected());
     device.refuseOwnership = true;
-    EXPECT_FALSE(CHARTIdentificationService(device, {}).IsExpectedDeviceTypeConnected());
+    EXPECT_FALSE(CHARTIdentificationService(device, Kind).IsExpectedDeviceTypeConnected());
 }
 
 } // namespace

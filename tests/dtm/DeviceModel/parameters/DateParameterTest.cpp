@@ -7,7 +7,7 @@ TEST_F(DataSetFixture, ADateIsTypedAsYearMonthDay) {
     EXPECT_EQ(MainBytes(), u"010164");
 
     std::u16string error;
-    for (const auto text : {u"2008-4-3", u"2008-04-03 12:00"}) {
+    for (const auto text : {u"2008-4-3", u" 2008- 4- 3", u"2008-04-03 12:00"}) {
         EXPECT_TRUE(date.SetFromEngineeringValue(text, error));
         EXPECT_EQ(date.GetEngineeringValue(), u"2008-04-03");
     }

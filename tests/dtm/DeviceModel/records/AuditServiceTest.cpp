@@ -1,5 +1,6 @@
 #include "dtm/DeviceModel/records/AuditService.h"
 
+#include "platform/threads/Wait.h"
 #include "tests/support/RecordingCommonServices.h"
 #include "tests/support/RecordingDTMBase.h"
 
@@ -52,4 +53,28 @@ TEST_F(AuditTest, KeepsEventsBackAndSendsThemInOrder) {
     audit.CommitCachedEvents();
     EXPECT_THAT(base.TakeTold(), IsEmpty()) << "what could not be sent is gone";
     EXPECT_THAT(services.log, testing::SizeIs(1));
+}
+
+TEST_F(AuditTest, AnInnerTransactionDoesNotEndTheOuterOne) {
+    audit.Start();
+    EXPECT_TRUE(audit.StartTransaction());
+    EXPECT_TRUE(audit.StartTransaction());
+    EXPECT_TRUE(audit.StopTransaction());
+    audit.LogEvent(u"<a/>", AuditDelivery::AtOnce);
+    EXPECT_TRUE(audit.StopTransaction());
+    EXPECT_THAT(base.TakeTold(), ElementsAre("audit begins", "audit: <a/>", "audit ends"));
+}
+
+TEST_F(AuditTest, OneThreadMayFillTheCacheWhileAnotherCommitsIt) {
+    constexpr size_t count = 500;
+    audit.Start();
+    audit.StartTransaction();
+    const Thread frame([&] {
+        for (size_t i = 0; i < count; ++i)
+            audit.LogEvent(u"<a/>", AuditDelivery::Cached);
+    });
+    while (WaitForSingleObject(frame, 0) != WAIT_OBJECT_0)
+        audit.CommitCachedEvents();
+    audit.CommitCachedEvents();
+    EXPECT_THAT(base.TakeTold("audit: "), testing::SizeIs(count));
 }

@@ -93,6 +93,10 @@ TEST(PersistenceService, ATextThatCannotBeLoadedChangesNothing) {
         {u"no document", u"##PERSISTENCE_SERVICE_ERROR_LOADING_DATA"},
         {u"<DeviceModel><OfflineData>0102</OfflineData></DeviceModel>",
          u"##PERSISTENCE_SERVICE_ERROR_LOADING_DATA"},
+        {u"<DeviceModel version='1'><OnlineData>0102</OnlineData></DeviceModel>",
+         u"##PERSISTENCE_SERVICE_ERROR_LOADING_DATA"},
+        {u"<DeviceModel version='1'><OfflineData>0304</OfflineData></DeviceModel>",
+         u"##PERSISTENCE_SERVICE_ERROR_LOADING_DATA"},
         {u"<DeviceModel version='2'><OfflineData>0102</OfflineData></DeviceModel>",
          u"##PERSISTENCE_SERVICE_ERROR_DATA_VERSION_MISMATCH"},
         {u"<DeviceModel "

@@ -76,6 +76,7 @@ TEST_F(ConsistencyTest, AFailureOrACancelEndsTheRunAndLeavesTheNextOneEverything
     EXPECT_THAT(line.covered, testing::IsEmpty());
 
     line.read.clear();
+    consistency.AnnounceRun();
     consistency.Cancel();
     EXPECT_FALSE(consistency.CreateConsistentOnlineDataSet());
     EXPECT_FALSE(consistency.IsConsistent());
@@ -84,5 +85,18 @@ TEST_F(ConsistencyTest, AFailureOrACancelEndsTheRunAndLeavesTheNextOneEverything
                 testing::AllOf(testing::Contains("ui 142 canceled"), testing::Contains("progress 100 end")));
 
     line.exchange = [](int32_t) {};
+    EXPECT_TRUE(consistency.CreateConsistentOnlineDataSet());
+}
+
+TEST_F(ConsistencyTest, NeitherALateCancelNorAQueuedReadAffectsTheNextRun) {
+    consistency.Cancel();
+    line.NeedsRead(SmallDataSet::Day);
+    EXPECT_TRUE(consistency.CreateConsistentOnlineDataSet());
+    EXPECT_THAT(line.read, testing::Contains(SmallDataSet::Day));
+
+    // The identity check failed, so the run that was cancelled never began.
+    consistency.AnnounceRun();
+    consistency.Cancel();
+    consistency.AnnounceRun();
     EXPECT_TRUE(consistency.CreateConsistentOnlineDataSet());
 }

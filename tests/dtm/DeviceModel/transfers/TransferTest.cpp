@@ -157,6 +157,7 @@ TEST_F(TransferTest, AnUploadThatFailsOrIsAbortedLeavesTheDataSetAndItsEditsAsTh
         line.exchange = [&](int32_t id) {
             EXPECT_EQ(data.container.GetCurrentDataSet(), &data.memory);
             data.memory.ResetModified(); // the frame saves half of the upload
+            data[SmallDataSet::Count].SetAvailable(false);
             if (id == SmallDataSet::First)
                 Receive(7);
             else if (ends.abort)
@@ -170,6 +171,7 @@ TEST_F(TransferTest, AnUploadThatFailsOrIsAbortedLeavesTheDataSetAndItsEditsAsTh
         EXPECT_EQ(data.Value(SmallDataSet::Second).GetUInt8(), 0);
         EXPECT_EQ(data.Value(SmallDataSet::Count).GetUInt16(), 2);
         EXPECT_EQ(data.Value(SmallDataSet::Count).GetRawValue()[0], 1);
+        EXPECT_TRUE(data[SmallDataSet::Count].IsAvailable());
         EXPECT_TRUE(data.memory.IsModified());
         EXPECT_EQ(data.container.GetCurrentDataSet(), &other);
 

@@ -112,7 +112,7 @@ TEST(Translator, PutsTextsInThePlaceOfKeys) {
 
 TEST(CommunicationError, IsKnownAgain) {
     const std::u16string shortest = BuildCommunicationErrorDocument(u"busy", u"T'1");
-    EXPECT_EQ(shortest, u"<FDT xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
+    EXPECT_EQ(shortest, u"<?xml version=\"1.0\"?>\r\n<FDT xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
                         u"<fdt:CommunicationError communicationError=\"busy\" tag=\"T'1\"/></FDT>");
     EXPECT_TRUE(IsCommunicationError(shortest));
     EXPECT_FALSE(IsCommunicationError(u"<FDT/>"));

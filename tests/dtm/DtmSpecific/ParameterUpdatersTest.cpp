@@ -1,4 +1,4 @@
-#include "dtm/DtmSpecific/ParameterRules.h"
+#include "dtm/DtmSpecific/ParameterUpdaters.h"
 
 #include "tests/support/TransmitterDataSets.h"
 
@@ -8,7 +8,7 @@ namespace {
 
 using namespace Transmitter;
 
-struct ParameterRulesTest : testing::Test {
+struct ParameterUpdatersTest : testing::Test {
     void Receive(ParameterId id, uint8_t value) { data.SetRawValue(id, &value); }
     CPrimitiveParameter& Get(ParameterId id) { return data.GetPrimitiveParameter(id); }
 
@@ -16,13 +16,12 @@ struct ParameterRulesTest : testing::Test {
     CVirtualMemory& data = dataSets.offline;
 };
 
-TEST_F(ParameterRulesTest, TheRevisionDecidesWhatIsOfferedAndLeavesTheRangeAlone) {
+TEST_F(ParameterUpdatersTest, TheRevisionDecidesWhatIsOfferedAndLeavesTheRangeAlone) {
     Get(primary_upper_range_value).GetValueWrapper().SetFloat(12.5F);
 
     Get(transmitter_revision).GetValueWrapper().SetUInt8(1);
     EXPECT_FALSE(Get(firmware_version_string).IsVisible());
     EXPECT_FALSE(Get(sil_mode_state).IsVisible());
-    EXPECT_EQ(Get(primary_upper_range_value).GetUnitParameter(), &Get(primary_units));
     EXPECT_EQ(GetEnumeration(data, secondary_output_transfer_function).GetEntryCount(), 3u);
 
     // Nobody knows revision 4: all stays as it was.
@@ -31,13 +30,27 @@ TEST_F(ParameterRulesTest, TheRevisionDecidesWhatIsOfferedAndLeavesTheRangeAlone
 
     Get(transmitter_revision).GetValueWrapper().SetUInt8(3);
     EXPECT_TRUE(Get(firmware_version_string).IsVisible());
-    EXPECT_EQ(Get(primary_upper_range_value).GetUnitParameter(), &Get(sensor_units));
     EXPECT_EQ(GetEnumeration(data, primary_output_transfer_function).GetEntryCount(), 4u);
 
     EXPECT_EQ(Get(primary_upper_range_value).GetValueWrapper().GetFloat(), 12.5F);
 }
 
-TEST_F(ParameterRulesTest, TheDisplaySettingIsTheUpperBitOfItsByte) {
+TEST_F(ParameterUpdatersTest, TheRangeTakesOnlyAPressureUnitThatSomebodyChose) {
+    const auto choose = [&](ParameterId id, std::u16string_view code) {
+        std::u16string error;
+        EXPECT_TRUE(Get(id).SetFromEngineeringValue(code, error));
+        data.RunAllUpdaters();
+        return ToUtf8(Get(primary_upper_range_value).GetUnitText());
+    };
+    EXPECT_EQ(choose(primary_units, u"8"), "##mbar");
+    EXPECT_EQ(choose(primary_output_transfer_function, u"240"), "##mbar");
+    EXPECT_EQ(choose(primary_units, u"19"), "##mbar") << "a flow unit";
+    EXPECT_EQ(choose(primary_output_transfer_function, u"0"), "##mbar") << "inH2O is only a substitute";
+    EXPECT_EQ(choose(primary_lower_range_value, u"10"), "##mbar");
+    EXPECT_EQ(choose(primary_units, u"1"), "##InH2O") << "the substitute, now chosen";
+}
+
+TEST_F(ParameterUpdatersTest, TheDisplaySettingIsTheUpperBitOfItsByte) {
     data.CreateEditBuffer();
     for (const auto& [byte, setting] : {std::pair{0x81, 0x80}, {0x7F, 0}}) {
         Receive(M1_Byte, static_cast<uint8_t>(byte));
@@ -46,7 +59,7 @@ TEST_F(ParameterRulesTest, TheDisplaySettingIsTheUpperBitOfItsByte) {
     }
 }
 
-TEST_F(ParameterRulesTest, TheSensorTakesTheUnitOfAPressure) {
+TEST_F(ParameterUpdatersTest, TheSensorTakesTheUnitOfAPressure) {
     constexpr uint8_t bar = 7;
     Get(primary_units).GetValueWrapper().SetUInt8(bar);
     EXPECT_EQ(Get(sensor_units).GetEngineeringValue(), u"7");

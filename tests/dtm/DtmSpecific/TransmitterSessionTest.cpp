@@ -2,10 +2,10 @@
 #include "dtm/DtmSpecific/ParameterAccess.h"
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"
 #include "dtm/DtmSpecific/tables/TransferLists.h"
-#include "frame/SimulatedHartAccess.h"
 #include "platform/threads/Clock.h"
 #include "tests/support/Conversation.h"
 #include "tests/support/RecordingDTMBase.h"
+#include "tests/support/SimulatedHartAccess.h"
 
 #include <gmock/gmock.h>
 
@@ -16,7 +16,9 @@ using namespace Simulation;
 using namespace Transmitter;
 using testing::Contains;
 using testing::Each;
+using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 
 namespace {
 
@@ -203,7 +205,7 @@ TEST_F(TransmitterSessionTest, ATransferThatFailsLeavesTheConfigurationAsTheUser
                                                "40A00000");
 }
 
-TEST_F(TransmitterSessionTest, EditsThatAreDiscardedTakeTheirRulesAlong) {
+TEST_F(TransmitterSessionTest, DiscardingEditsAlsoUndoesWhatTheirUpdatersDid) {
     EXPECT_TRUE(Upload());
     std::u16string error;
     EXPECT_TRUE((*this)[primary_output_transfer_function].SetFromEngineeringValue(u"240", error));
@@ -232,7 +234,7 @@ TEST_F(TransmitterSessionTest, ARangeTypedOnlineGoesOutInItsUnit) {
     EXPECT_EQ(Ask(device, "15").substr(8, 10), "08442C5E72"); // 10 psi in its own unit
 }
 
-TEST_F(TransmitterSessionTest, AConsistentOnlineDataSetHoldsWhatCameIntoSight) {
+TEST_F(TransmitterSessionTest, AConsistentOnlineDataSetHoldsWhatBecameVisible) {
     IVirtualMemory& online = model.GetParameters().GetDataSet(OnlineDataSet);
     model.GetParameters().SelectDataSet(OnlineDataSet);
     EXPECT_EQ(Ask(device, "129 00 F2").substr(0, 2), "00");
@@ -249,22 +251,116 @@ TEST_F(TransmitterSessionTest, AConsistentOnlineDataSetHoldsWhatCameIntoSight) {
     EXPECT_TRUE(online.GetPrimitiveParameter(modelcode).IsAvailable());
 }
 
-TEST_F(TransmitterSessionTest, ATransferOutlastsWhatPasses) {
+TEST_F(TransmitterSessionTest, ATransferSurvivesHarmlessFaults) {
     InjectAfter(13, Fault::Busy, 11);
     EXPECT_TRUE(Upload());
     EXPECT_EQ(Text(message), "SIMULATED TRANSMITTER           ");
     InjectAfter(34, Fault::Busy, 11);
     EXPECT_TRUE(Download());
 
+    InjectAfter(13, Fault::LongReply, 1);
+    EXPECT_TRUE(Upload());
+    // A download does not write the firmware version, so the upload can do without it.
+    InjectAfter(139, Fault::UnknownResponseCode, 3);
+    EXPECT_TRUE(Upload());
+    EXPECT_FALSE((*this)[firmware_version_string].IsAvailable());
+}
+
+TEST_F(TransmitterSessionTest, AnUploadThatMissesAValueFailsAndNamesIt) {
     Edit(message, u"OURS");
-    for (const auto& [fault, available] : {std::pair{Fault::ShortReply, false},
-                                           {Fault::UnknownResponseCode, false},
-                                           {Fault::LongReply, true}}) {
+    for (const Fault fault : {Fault::ShortReply, Fault::UnknownResponseCode}) {
         InjectAfter(13, fault, 1);
-        EXPECT_TRUE(Upload());
-        EXPECT_EQ((*this)[message].IsAvailable(), available);
-        EXPECT_EQ(Text(message).substr(0, 4), available ? "SIMU" : "OURS");
+        EXPECT_FALSE(Upload());
+        EXPECT_THAT(base.TakeTold(), Contains("error: ##UPLOAD_SERVICE_INCOMPLETE##message"));
+        EXPECT_EQ(Text(message).substr(0, 4), "OURS");
     }
+}
+
+TEST_F(TransmitterSessionTest, WhatRevision1DoesNotKnowStopsTheDownloadBeforeItsFirstWrite) {
+    Edit(primary_units, u"145");
+    Edit(secondary_output_transfer_function, u"242");
+    Edit(secondary_units, u"75");
+    const auto configured = GetConfiguration();
+    device = CreateTransmitter(1);
+    EXPECT_FALSE(Download());
+    EXPECT_THAT(base.TakeTold("error"),
+                ElementsAre("error: ##DOWNLOAD_SERVICE_UNSUPPORTED_BY_REVISION##primary_units_Label, "
+                            "##secondary_output_transfer_function_Label, ##secondary_units_Label, "
+                            "##TRANSMITTER_RANGE_UNITS"));
+    EXPECT_FALSE(device.State().configurationChanged);
+    EXPECT_EQ(GetConfiguration(), configured);
+}
+
+TEST_F(TransmitterSessionTest, WithoutAccessCodesOnlyLinearOutputsAreDownloaded) {
+    device = SimulatedTransmitter();
+    EXPECT_TRUE(Upload());
+    Edit(secondary_output_transfer_function, u"240");
+    base.TakeTold();
+    EXPECT_FALSE(Download());
+    EXPECT_THAT(base.TakeTold("error"), ElementsAre("error: ##DOWNLOAD_SERVICE_MODEL_UNKNOWN"));
+    EXPECT_FALSE(device.State().configurationChanged);
+
+    Edit(secondary_output_transfer_function, u"0");
+    for (const auto& codeA : {AccessCodes::Code{}, Codes.a}) {
+        device.State().settings.accessCodeA = codeA;
+        EXPECT_TRUE(Download());
+        EXPECT_THAT(base.TakeTold("error"),
+                    ElementsAre("error: ##DOWNLOAD_SERVICE_VALUES_LEFT_OUT##M1Display_Label"));
+    }
+}
+
+TEST_F(TransmitterSessionTest, SkippedValuesAreNamedUnlessTheTransmitterHoldsThem) {
+    device.State().settings.modelCode = "RTM31-A";
+    EXPECT_TRUE(Upload());
+    Edit(primary_output_transfer_function, u"240");
+    base.TakeTold();
+    EXPECT_TRUE(Download());
+    // One report at the start, one at the end, one for each of the 22 values but the four skipped.
+    EXPECT_EQ(std::ranges::count_if(base.told, [](const auto& told) { return told.starts_with("progress"); }),
+              2 + 22 - 4);
+    EXPECT_THAT(base.TakeTold("error"), IsEmpty());
+
+    Edit(primary_units, u"19");
+    Edit(secondary_eoff_value, u"2");
+    const auto configured = GetConfiguration();
+    EXPECT_TRUE(Download());
+    EXPECT_THAT(base.TakeTold("error"),
+                ElementsAre("error: ##DOWNLOAD_SERVICE_VALUES_LEFT_OUT##primary_units_Label, "
+                            "##primary_efac_value_Label, ##secondary_eoff_value_Label"));
+    EXPECT_EQ(GetConfiguration(), configured);
+}
+
+TEST_F(TransmitterSessionTest, AConsistencyRunLeavesNoEditThatNobodyMade) {
+    IVirtualMemory& online = model.GetParameters().GetDataSet(OnlineDataSet);
+    online.GetBufferAdministration()->CreateEditBuffer();
+    device = CreateTransmitter(1); // until command 0 is read, the updaters take it for revision 3
+    line.observer = [&](uint8_t command, std::span<const uint8_t>, const Telegram*) {
+        if (command == 16)
+            online.GetPrimitiveParameter(primary_damping_value).GetValueWrapper().SetFloat(3);
+    };
+    model.GetOnlineConsistencyService()->SetReadAllParameters(true);
+    EXPECT_TRUE(model.GetOnlineConsistencyService()->CreateConsistentOnlineDataSet());
+    EXPECT_THAT(online.GetEditedParameterIds(), ElementsAre(primary_damping_value));
+    EXPECT_EQ(online.GetPrimitiveParameter(primary_upper_range_limit).GetUnitText(), u"##psi");
+}
+
+TEST_F(TransmitterSessionTest, AnOnlineWriteRereadsTheNumbersThatChangeTheirUnit) {
+    IVirtualMemory& online = model.GetParameters().GetDataSet(OnlineDataSet);
+    const auto write = [&](ParameterId id, std::u16string_view code) {
+        std::u16string error;
+        EXPECT_TRUE(online.GetPrimitiveParameter(id).SetFromEngineeringValue(code, error));
+        model.GetCommunicationService()->WriteParameter(id, Dependents::Reread);
+    };
+    const auto shown = [&](ParameterId id) {
+        const CPrimitiveParameter& parameter = online.GetPrimitiveParameter(id);
+        return ToUtf8(parameter.GetEngineeringValue() + parameter.GetUnitText());
+    };
+    online.GetPrimitiveParameter(hrl_upper_trim_point).SetVisible(false);
+    write(primary_units, u"7");
+    EXPECT_EQ(shown(hrl_upper_trim_point), "1.000000##bar");
+    write(primary_output_transfer_function, u"240");
+    EXPECT_EQ(shown(primary_upper_range_limit), "14.5038##psi");
+    EXPECT_EQ(shown(primary_upper_range_value), "5.8015##psi");
 }
 
 TEST_F(TransmitterSessionTest, AnotherDeviceAndAProtectedOneStayAsTheyAre) {
