@@ -15,7 +15,7 @@ void Start() {
     SimulatedHartAccess access(line);
     RecordingDTMBase base;
     CVatnorDeviceModel model;
-    model.Initialize(base, access, UIServiceVariant::LayoutFile, nullptr, {}, {});
+    model.Initialize(base, access, UIServiceVariant::MenuBuilder, nullptr, {}, {});
 }
 
 /// With the texts of the language, which a process reads once.

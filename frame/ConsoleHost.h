@@ -67,6 +67,13 @@ public:
     }
     ComPtr<IFdtContainer> GetFdtContainer() override { return {}; }
 
+    // It has no functions.
+    void CheckFunctionAvailable(int32_t, FunctionUse) const override {}
+    std::u16string CreateFunctionCall(int32_t, FunctionCheck, OperationPhase, ApplicationId) const override {
+        return {};
+    }
+    std::u16string FindActiveXProgId(std::u16string_view) const override { return {}; }
+
     void NotifyAll(int32_t, std::u16string_view) override {}
     void NotifyControl(std::u16string_view, int32_t, std::u16string_view) override {}
 

@@ -42,7 +42,7 @@ Session::Session(ConsoleHost& console, Simulation::HartLine& line, const AccessC
     , m_access(line)
     , m_file(configurationFile)
     , m_deviceModel(accessCodes) {
-    m_deviceModel.Initialize(console, m_access, UIServiceVariant::LayoutFile, nullptr, {}, {});
+    m_deviceModel.Initialize(console, m_access, UIServiceVariant::MenuBuilder, nullptr, {}, {});
     Load();
 }
 

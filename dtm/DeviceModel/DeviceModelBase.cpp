@@ -1,8 +1,12 @@
 #include "dtm/DeviceModel/DeviceModelBase.h"
 
+#include "dtm/DeviceModel/description/documentation/DocumentationService.h"
+#include "dtm/DeviceModel/description/menus/MenuBuilder.h"
+#include "dtm/DeviceModel/description/service/UIService.h"
 #include "dtm/DeviceModel/methods/IOperations.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/LanguageSupport.h"
+#include "dtm/base/Paths.h"
 #include "dtm/fdtbase/IDTMBase.h"
 
 CDeviceModelBase::~CDeviceModelBase() { LogInfo(u"Shutting down Device Model ..."); }
@@ -79,7 +83,15 @@ void CDeviceModelBase::CreateFDTServices() {
         };
         m_upload = Callback_CreateUploadService(environment);
         m_download = Callback_CreateDownloadService(environment);
-        m_documentation = Callback_CreateDocumentationService();
+        m_documentation = std::make_unique<CDocumentationService>(CDocumentationEnvironment{
+            .parameters = m_parameters,
+            .commonServices = *m_commonServices,
+            .communication = *m_communication,
+            .notification = m_baseLibrary->dtmBase,
+            .dtmStatus = m_baseLibrary->dtmStatus,
+            .functionManager = m_baseLibrary->functionManager,
+            .deviceType = m_baseLibrary->deviceType,
+        });
         m_persistence =
             std::make_unique<CPersistenceService>(*m_commonServices, m_parameters, m_baseLibrary->dtmBase);
         LogInfo(u"FDT Services are up and running!");
@@ -105,10 +117,20 @@ void CDeviceModelBase::CreateOperations() {
 
 void CDeviceModelBase::CreateUIService(UIServiceVariant variant) {
     PassOnErrors([&] {
-        m_uiService = Callback_CreateUIService(variant);
+        const CUIServiceEnvironment environment{
+            .parameters = m_parameters,
+            .commonServices = *m_commonServices,
+            .audit = *m_audit,
+            .notification = m_baseLibrary->dtmBase,
+            .operations = m_operations.get(),
+        };
+        if (variant == UIServiceVariant::LayoutFile)
+            m_uiService = std::make_unique<CUIService>(
+                environment, CombinePath(m_baseLibrary->installDirectory, m_layoutFileName));
+        else if (variant == UIServiceVariant::MenuBuilder)
+            m_uiService = std::make_unique<CMenuBuilder>(environment);
         LogInfo(u"UI Service is up and running!");
-        if (m_documentation)
-            m_documentation->SetUIService(m_uiService.get());
+        m_documentation->SetUIService(m_uiService.get());
         m_methodEnvironment->uiService = m_uiService.get();
     });
 }

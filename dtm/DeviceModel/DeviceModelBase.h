@@ -53,6 +53,9 @@ public:
     IOnlineConsistencyService* GetOnlineConsistencyService() override { return m_consistency.get(); }
     ICommonServices& GetCommonServices() override { return *m_commonServices; }
 
+    /// The file for UIServiceVariant::LayoutFile, relative to the DTM's folder. Set it before the start.
+    void SetLayoutFileName(std::u16string_view name) { m_layoutFileName = name; }
+
 protected:
     /// Starts the whole device model, once. A failure has been told to the frame when it is thrown; what was
     /// made before it stays until the device model is destroyed.
@@ -65,9 +68,7 @@ protected:
     virtual std::unique_ptr<IUploadService> Callback_CreateUploadService(const CUpDownLoadEnvironment&) = 0;
     virtual std::unique_ptr<IDownloadService>
     Callback_CreateDownloadService(const CUpDownLoadEnvironment&) = 0;
-    virtual std::unique_ptr<IDocumentationService> Callback_CreateDocumentationService() { return nullptr; }
     virtual std::unique_ptr<IOperations> Callback_CreateOperations(CHARTMethodEnvironment& environment) = 0;
-    virtual std::unique_ptr<IUIService> Callback_CreateUIService(UIServiceVariant) { return nullptr; }
     virtual std::unique_ptr<IExportService> Callback_CreateExportService() = 0;
     /// Fills the data sets, the command table and the lists of the services.
     virtual void Callback_RunInitializers() = 0;
@@ -94,6 +95,7 @@ private:
     // The order of destruction is fixed: it runs from the last member to the first. The common services go
     // early: what is declared above them must not use them when it is destroyed.
     CParameters m_parameters;
+    std::u16string m_layoutFileName;
     std::optional<CHARTMethodEnvironment> m_methodEnvironment;
     std::optional<CBaseLibraryInterfaces> m_baseLibrary;
     std::unique_ptr<IOperations> m_operations;

@@ -55,6 +55,13 @@ public:
     IDTMStatus& GetDTMStatus() override { return *this; }
     IChannelAdministration& GetChannelAdministration() override { return *this; }
 
+    // It has no functions.
+    void CheckFunctionAvailable(int32_t, FunctionUse) const override {}
+    std::u16string CreateFunctionCall(int32_t, FunctionCheck, OperationPhase, ApplicationId) const override {
+        return {};
+    }
+    std::u16string FindActiveXProgId(std::u16string_view) const override { return {}; }
+
     void NotifyAll(int32_t kind, std::u16string_view text) override {
         Tell("ui " + std::to_string(kind) + " ", text);
         whenNotified();

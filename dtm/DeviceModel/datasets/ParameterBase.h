@@ -53,7 +53,10 @@ public:
 
     /// When a differing value last came in: seconds since 1970, UTC.
     int64_t GetTimeStamp() const { return m_timeStamp; }
+    void SetTimeStamp(int64_t timeStamp) { m_timeStamp = timeStamp; }
     void RenewTimeStamp();
+    /// Whole seconds since the time stamp; negative after the system's clock was set back.
+    int64_t GetAge() const;
 
 protected:
     CParameterBase(ParameterKind kind, IVirtualMemory& dataSet, int32_t id, std::u16string_view name);

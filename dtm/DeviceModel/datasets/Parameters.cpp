@@ -6,7 +6,7 @@
 #include <algorithm>
 
 namespace {
-[[noreturn]] void ThrowUnknown() { throw TextError(u"UNKNOWN_VIRTUAL_MEMORY"); }
+[[noreturn]] void ThrowUnknown() { throw TextError<std::invalid_argument>(u"UNKNOWN_VIRTUAL_MEMORY"); }
 } // namespace
 
 bool CParameters::AddDataSet(IVirtualMemory& dataSet, int32_t id) {

@@ -13,6 +13,12 @@ public:
                      int32_t option) = 0;
     virtual void Cancel() = 0;
     virtual void Respond(std::u16string_view response) = 0;
+
+    // For the button that starts it. Label and help are text keys; the help may be empty.
+    virtual std::u16string_view GetLabel() const = 0;
+    virtual std::u16string_view GetHelp() const = 0;
+    /// Whether a menu offers it now. Asked under the data sets' lock.
+    virtual bool IsAvailable() const = 0;
 };
 
 /// Misuse is logged, never thrown. Cancel and answer may come from another thread than the run.

@@ -4,7 +4,7 @@
 #include "dtm/DeviceModel/parameters/CodedParameter.h"
 
 /// How a user interface shows the bits.
-enum class BitEnumStyle : uint8_t { Lamps = 0, CheckBoxes = 1 };
+enum class BitEnumStyle : uint8_t { CheckBoxes = 0, Lamps = 1 };
 
 /// Any combination of bits is accepted, also of bits without an entry.
 class CBitEnumParameter final : public CCodedParameter {
@@ -27,5 +27,5 @@ public:
 private:
     bool Accepts(uint32_t) const override { return true; }
 
-    BitEnumStyle m_style = BitEnumStyle::Lamps;
+    BitEnumStyle m_style = BitEnumStyle::CheckBoxes;
 };

@@ -8,4 +8,6 @@ public:
     /// Every attribute value "{KEY}" of the node's whole document becomes the text of KEY. An empty node is
     /// ErrorCode::InvalidArgument.
     static void TranslateAttributeValues(const IXMLDOMNode& node);
+    /// The same for one attribute.
+    static void TranslateAttributeValue(IXMLDOMNode& attribute);
 };

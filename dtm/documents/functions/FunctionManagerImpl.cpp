@@ -30,6 +30,7 @@ void CFunctionManagerImpl::Init(IDTMNotification& sink, IDTMBaseCallback& callba
 }
 
 void CFunctionManagerImpl::LoadTemplate(std::u16string_view text) {
+    const CAutoLock lock(m_section);
     PassOnErrors([&] {
         m_document = GetXMLLoader().LoadFromString(text, Validation::Off, FdtNamespaces());
         CTranslator::TranslateAttributeValues(m_document);
@@ -37,6 +38,7 @@ void CFunctionManagerImpl::LoadTemplate(std::u16string_view text) {
 }
 
 void CFunctionManagerImpl::LoadTemplateFromFile(std::u16string_view path) {
+    const CAutoLock lock(m_section);
     PassOnErrors([&] {
         m_document = GetXMLLoader().LoadFromFile(path, Validation::Off, FdtNamespaces());
         CTranslator::TranslateAttributeValues(m_document);
@@ -50,11 +52,13 @@ void CFunctionManagerImpl::RegisterFunction(std::unique_ptr<IFunction> function)
 }
 
 void CFunctionManagerImpl::Clear() {
+    const CAutoLock lock(m_section);
     m_functions.clear();
     m_document = {};
 }
 
 std::u16string CFunctionManagerImpl::GetXML(std::u16string_view operationPhase) {
+    const CAutoLock lock(m_section);
     if (!m_document)
         throw CBaseException(ErrorCode::NotInitialized);
     return PassOnErrors([&] {
@@ -67,6 +71,7 @@ std::u16string CFunctionManagerImpl::GetXML(std::u16string_view operationPhase) 
 }
 
 void CFunctionManagerImpl::SetFunctionStatus(OperationPhase phase) {
+    const CAutoLock lock(m_section);
     for (const auto& [id, function] : m_functions) {
         for (const IXMLDOMNode& entry : m_document.selectNodes(PatternOf(id))) {
             const auto set = [&entry](std::u16string_view pattern, bool value) {
@@ -80,6 +85,7 @@ void CFunctionManagerImpl::SetFunctionStatus(OperationPhase phase) {
 }
 
 void CFunctionManagerImpl::CheckFunctionAvailable(int32_t functionId, FunctionUse use) const {
+    const CAutoLock lock(m_section);
     const bool available = LogErrors(false, [&] {
         const IXMLDOMNode entry = m_document.selectSingleNode(PatternOf(functionId));
         if (!entry)

@@ -3,6 +3,7 @@
 
 #include "dtm/documents/IFunctionManager.h"
 #include "dtm/documents/functions/IFunction.h"
+#include "platform/threads/CriticalSection.h"
 #include "platform/xml/Dom.h"
 
 #include <map>
@@ -13,14 +14,9 @@
 class IDTMBaseCallback;
 class IDTMNotification;
 
-/// What a function is wanted for.
-enum class FunctionUse : bool { Execute, Print };
-/// Whether a function call is written only for a function that is available.
-enum class FunctionCheck : bool { Off, On };
-
 /// Holds the functions document (DTMFunctionsSchema) and owns the function objects. A function call is a
-/// document of the DTMFunctionCallSchema; one that is not gives InvalidXml everywhere. For the frame's thread
-/// only.
+/// document of the DTMFunctionCallSchema; one that is not gives InvalidXml everywhere. Only the operations of
+/// IFunctionManager may be called on another thread than the frame's.
 class CFunctionManagerImpl final : public IFunctionManager {
 public:
     /// Call it before GetXML and ExecuteFunction; both must be valid as long as these are called.
@@ -41,21 +37,19 @@ public:
     IXMLDOMDocument2 GetDocument() const { return m_document; }
     /// Writes what the function objects say into the status attributes that the document has.
     void SetFunctionStatus(OperationPhase phase);
-    /// Error: FunctionNotFound unless the document, as it stands, shows the function enabled or printable.
-    void CheckFunctionAvailable(int32_t functionId, FunctionUse use) const;
+    void CheckFunctionAvailable(int32_t functionId, FunctionUse use) const override;
 
     /// Executes a command, or offers the call to the callback when no object has its id. Error:
     /// FunctionNotFound for a function that is not enabled, and for a user interface, which the frame opens
     /// itself.
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
-    /// Error: FunctionNotFound when the call names no user interface.
-    std::u16string FindActiveXProgId(std::u16string_view functionCall) const;
+    std::u16string FindActiveXProgId(std::u16string_view functionCall) const override;
     /// The control's class id, without braces. Errors: FunctionNotFound, InvalidProgId.
     std::u16string FindActiveXClassId(std::u16string_view functionCall) const;
 
-    /// Both write a function call; the check is that of CheckFunctionAvailable.
     std::u16string CreateFunctionCall(int32_t functionId, FunctionCheck check, OperationPhase phase,
-                                      ApplicationId applicationId) const;
+                                      ApplicationId applicationId) const override;
+    /// The same, with the check whether the function is printable.
     std::u16string CreatePrintFunctionCall(int32_t functionId, FunctionCheck check, OperationPhase phase,
                                            ApplicationId applicationId) const;
 
@@ -69,7 +63,8 @@ private:
     void OfferToCallback(int32_t functionId, std::u16string_view invokeId);
 
     std::map<int32_t, std::unique_ptr<IFunction>> m_functions;
-    IXMLDOMDocument2 m_document;
+    mutable CriticalSection m_section;
+    IXMLDOMDocument2 m_document; // guarded by m_section
     IDTMNotification* m_sink = nullptr;
     IDTMBaseCallback* m_callback = nullptr;
 };

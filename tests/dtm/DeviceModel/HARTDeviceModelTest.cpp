@@ -143,14 +143,14 @@ TEST_F(DeviceModelStartTest, ServicesComeAndGoInTheirOrder) {
         EXPECT_THAT(base.TakeTold(), testing::IsEmpty());
     }
     EXPECT_THAT(
-        Log(), ElementsAre("Device Model Logger created.", "Initializing Device Model!",
-                           "Diagnosis Parameters are up and running!",
-                           "Configuration Parameters are up and running!", "Communication is up and running!",
-                           "identification", "FDT Services are up and running!", "methods",
-                           "Method Layer is up and ready!", "UI Service is up and running!", "export",
-                           "OnlineParameters", "OfflineParameters", "commands", "transfer lists", "services",
-                           "Device Model is up and running!", "Shutting down Device Model ...", "upload gone",
-                           "download gone", "Device Model Logger terminated.", "identification gone"));
+        Log(), ElementsAre(
+                   "Device Model Logger created.", "Initializing Device Model!",
+                   "Diagnosis Parameters are up and running!", "Configuration Parameters are up and running!",
+                   "Communication is up and running!", "identification", "FDT Services are up and running!",
+                   "methods", "Method Layer is up and ready!", "UI Service is up and running!", "export",
+                   "OnlineParameters", "OfflineParameters", "commands", "transfer lists", "menus", "services",
+                   "Device Model is up and running!", "Shutting down Device Model ...", "upload gone",
+                   "download gone", "Device Model Logger terminated.", "identification gone"));
 }
 
 TEST_F(DeviceModelStartTest, AFailureIsToldAndLeavesWhatWasMadeBeforeIt) {

@@ -16,7 +16,8 @@ const IXMLDOMSchemaCollection& Schemas() {
         auto result = std::make_unique<IXMLDOMSchemaCollection>();
         const std::u16string folder = u"./platform/fdt/schemas/";
         for (const FolderEntry& file : ListFolder(folder))
-            result->add(u"x-schema:" + file.name, folder + file.name);
+            if (!file.isFolder)
+                result->add(u"x-schema:" + file.name, folder + file.name);
         return result;
     }();
     return *schemas;

@@ -18,9 +18,9 @@ protected:
 
 TEST_F(ParametersTest, OneDataSetIsCurrent) {
     EXPECT_EQ(container.GetCurrentDataSet(), nullptr);
-    EXPECT_THROW(container.GetCurrentDataSetId(), std::runtime_error);
+    EXPECT_THROW(container.GetCurrentDataSetId(), std::invalid_argument);
     container.SelectDataSet(OfflineDataSet);
-    EXPECT_THROW(container.SelectDataSet(3), std::runtime_error);
+    EXPECT_THROW(container.SelectDataSet(3), std::invalid_argument);
     EXPECT_EQ(container.GetCurrentDataSet(), &offline);
     container.SelectDataSetByName(dataSet);
     EXPECT_EQ(container.GetCurrentDataSetId(), OnlineDataSet);
@@ -41,5 +41,5 @@ TEST_F(ParametersTest, KnowsWhichDataSetWasModified) {
     offline.ApplyEditBuffer();
     EXPECT_TRUE(container.IsDataSetModified(OfflineDataSet));
     EXPECT_FALSE(container.IsDataSetModified(OnlineDataSet));
-    EXPECT_THROW(container.IsDataSetModified(3), std::runtime_error);
+    EXPECT_THROW(container.IsDataSetModified(3), std::invalid_argument);
 }

@@ -15,6 +15,9 @@ struct Procedure : IMethod {
     void Run(std::u16string&, std::u16string_view, std::u16string_view, int32_t) override { body(); }
     void Cancel() override { ++cancelled; }
     void Respond(std::u16string_view response) override { answer = response; }
+    std::u16string_view GetLabel() const override { return {}; }
+    std::u16string_view GetHelp() const override { return {}; }
+    bool IsAvailable() const override { return true; }
 
     std::function<void()> body;
     int cancelled = 0;
