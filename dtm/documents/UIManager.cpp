@@ -60,11 +60,19 @@ CUIManager::CUIManager()
     : m_queue([this](Notification& notification) { m_decoupler->PostNotification(std::move(notification)); },
               IdleThread::Ends) {}
 
-CUIManager::~CUIManager() {
+CUIManager::~CUIManager() { ReleaseControls(); }
+
+void CUIManager::ReleaseControls() {
+    std::unique_lock lock(m_mutex);
+    m_shuttingDown = true;
+    const std::vector<RegisteredUserControl> left = std::exchange(m_controls, {});
+    m_registeredCount -= left.size();
+    lock.unlock();
+
     m_containerServices.reset();
     m_queue.Flush();
     m_queue.Stop(Threading::Waiting::Plain);
-    for (const RegisteredUserControl& control : std::exchange(m_controls, {}))
+    for (const RegisteredUserControl& control : left)
         GetGIT().RevokeInterface(control.cookie);
 }
 

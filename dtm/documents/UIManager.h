@@ -30,7 +30,6 @@ struct IDtmActiveXControl;
 class CUIManager final : public IUIManager {
 public:
     CUIManager();
-    /// Stops the worker and releases the controls that are left, without telling anybody.
     ~CUIManager() override;
 
     /// Call it once, before the first notification. Both references must be valid as long as the manager is
@@ -40,6 +39,9 @@ public:
     /// Drops the queued notifications, refuses further ones, closes all controls and stops the worker. Only
     /// the first call has an effect.
     void Shutdown();
+    /// Stops the worker and releases the controls that are left, without telling anybody. The destructor does
+    /// it too, but never runs while such a control holds the DTM.
+    void ReleaseControls();
 
     /// Holds the control, which may be null, until it unregisters. Every call makes an entry of its own.
     /// Error: RegisterInterface.

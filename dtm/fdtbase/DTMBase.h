@@ -41,7 +41,7 @@ public:
     CDTMBase& operator=(const CDTMBase&) = delete;
     ~CDTMBase() override;
 
-    /// On the frame's thread. The satellite libraries are registered from `moduleFolder` when they are
+    /// Once, on the frame's thread. The satellite libraries are registered from `moduleFolder` when they are
     /// needed, unless it is empty. A failure is logged, gives false and keeps no reference on the object.
     virtual bool Initialize(std::u16string_view moduleFolder, IUnknown* dtmObject);
     /// Detaches from the frame; never throws, and does nothing the second time. The base calls it when the
@@ -130,14 +130,16 @@ protected:
 private:
     using Place = std::source_location;
 
+    void RequireInitialized(const Place& place = Place::current()) const;
     CDTMBaseImpl& Impl(const Place& place = Place::current());
     /// The implementation, provided that the DTM's state allows the call.
     CDTMBaseImpl& Admit(DTMCondition condition);
     void LoadInitialLanguage();
     void ChangeLanguage(const std::u16string& language);
     void AttachToFrame(std::u16string_view systemTag, IFdtContainer* container);
-    void ApplyParameters(std::u16string_view text, CDTMParameterDocumentImpl& incoming, bool& accepted);
-    void AbandonDecoupler();
+    void DropCommunication();
+    /// True when the document changed the DTM's data; throws to refuse it.
+    bool ApplyParameters(std::u16string_view text, CDTMParameterDocumentImpl& incoming);
     void AsynchronousReleaseDTM();
 
     void OnDecoupledMessage(std::u16string invokeId) override;

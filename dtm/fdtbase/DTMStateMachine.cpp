@@ -46,13 +46,10 @@ void CDTMStateMachine::SetState(DTMState next, std::u16string_view reason, Trans
     m_tracker.Notify();
 }
 
-void CDTMStateMachine::EnsureState(DTMState next, std::u16string_view reason) {
-    CAutoLock lock(m_lock);
-    if (m_state == next)
-        return;
-    Move(next, reason, TransitionCheck::Apply);
-    lock.Unlock();
-    m_tracker.Notify();
+void CDTMStateMachine::StoreState(DTMState next, std::u16string_view reason) {
+    const CAutoLock lock(m_lock);
+    if (m_state != next)
+        Move(next, reason, TransitionCheck::Apply);
 }
 
 void CDTMStateMachine::Move(DTMState next, std::u16string_view reason, TransitionCheck check) {

@@ -23,8 +23,9 @@ public:
     /// for a move that is not allowed.
     void SetState(DTMState next, std::u16string_view reason = {},
                   TransitionCheck check = TransitionCheck::Apply);
-    /// The same, but being in that state already is no error, even when another thread has just moved there.
-    void EnsureState(DTMState next, std::u16string_view reason);
+    /// Moves the state and calls nobody: the observers hear of it with the tracker's next Notify. Being in
+    /// that state already is no error here.
+    void StoreState(DTMState next, std::u16string_view reason);
 
     CStateTracker& GetTracker() { return m_tracker; }
 

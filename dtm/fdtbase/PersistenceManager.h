@@ -20,9 +20,9 @@ enum class PersistenceEvent : int32_t;
 
 enum class DirtyMarks : bool { Keep, Clear };
 
-/// Writes and reads the stream that docs/stored-instance.md describes. Loading and saving belong to the
-/// frame's thread; all else is safe on any thread. Whatever may call the frame must be called without a lock
-/// held.
+/// Writes and reads the stream that docs/stored-instance.md describes. Registering, loading and saving belong
+/// to the frame's thread. The rest is safe on any thread, but except for SetDirty, IsLocked and the
+/// repository it may wait for the frame's thread: hold no lock.
 class CPersistenceManager final : public IPersistenceManager {
 public:
     /// On the frame's thread. All five outlive the manager.
@@ -31,8 +31,9 @@ public:
     ~CPersistenceManager() override;
 
     /// The order of registration is the order in the stream. The object must live until the DTM terminates.
-    /// Its IsDirty is asked on any thread, its other methods on the frame's.
-    void Register(IPersistence& object);
+    /// It is called on the frame's thread only.
+    void Register(IPersistence& object) { m_objects.push_back(&object); }
+    void UnregisterAll() { m_objects.clear(); }
     CRepository& GetRepository() { return m_repository; }
 
     void SetDirty() override { m_dirty = true; }
@@ -62,7 +63,6 @@ public:
 private:
     using Bytes = std::vector<uint8_t>;
 
-    std::vector<IPersistence*> Objects() const;
     Bytes Serialize();
     void WriteToStream(IStream* stream, DirtyMarks marks);
     void ClearMarks(const Bytes& saved);
@@ -77,11 +77,10 @@ private:
     IDTMBaseCallback& m_callback;
     CDeviceType& m_deviceType;
     const CDTMLog m_log;
+    const DWORD m_frameThread;
 
     CFrameDataSetLock m_dataSetLock;
     CRepository m_repository;
     std::atomic<bool> m_dirty = true;
-
-    mutable CriticalSection m_lock; // guards what follows
     std::vector<IPersistence*> m_objects;
 };

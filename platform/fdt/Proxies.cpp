@@ -7,6 +7,7 @@
 #include "platform/fdt/IDtmEvents2.h"
 #include "platform/fdt/IDtmParameter.h"
 #include "platform/fdt/IDtmScanResultEvents.h"
+#include "platform/fdt/IExplorerContainer.h"
 #include "platform/fdt/IFdtActiveX.h"
 #include "platform/fdt/IFdtCommunication.h"
 #include "platform/fdt/IFdtCommunicationEvents.h"
@@ -171,6 +172,20 @@ class DtmAuditTrailEventsProxy final : public Proxy<IDtmAuditTrailEvents> {
     }
 };
 const ProxyRegistration<DtmAuditTrailEventsProxy> dtmAuditTrailEventsProxy;
+
+class ExplorerContainerProxy final : public Proxy<IExplorerContainer> {
+    using Proxy::Proxy;
+    HRESULT OnExplorerEventA(BSTR first, BSTR second) override {
+        return Call(&IExplorerContainer::OnExplorerEventA, first, second);
+    }
+    HRESULT OnExplorerEventB(BSTR first, BSTR second) override {
+        return Call(&IExplorerContainer::OnExplorerEventB, first, second);
+    }
+    HRESULT OnExplorerEventC(BSTR first, BSTR second) override {
+        return Call(&IExplorerContainer::OnExplorerEventC, first, second);
+    }
+};
+const ProxyRegistration<ExplorerContainerProxy> explorerContainerProxy;
 
 class FdtActiveXProxy final : public Proxy<IFdtActiveX> {
     using Proxy::Proxy;

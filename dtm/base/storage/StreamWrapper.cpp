@@ -140,6 +140,11 @@ std::u16string CStreamWrapper::ReadString() {
     }
 }
 
+void CStreamWrapper::WriteBlock(std::span<const uint8_t> bytes) {
+    CheckStream();
+    OnStream([&] { Write(*m_stream.Get(), bytes.data(), static_cast<ULONG>(bytes.size())); });
+}
+
 void CStreamWrapper::WriteString(std::u16string_view text) {
     CheckStream();
     CStringUtilities::WriteToStream(text, m_stream.Get());

@@ -6,6 +6,7 @@
 #include "platform/com/Variant.h"
 
 #include <source_location>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -29,6 +30,8 @@ public:
     uint32_t ReadDWORD();
     void WriteDWORD(uint32_t value);
     std::u16string ReadString();
+    /// The bytes alone, without a count.
+    void WriteBlock(std::span<const uint8_t> bytes);
     void WriteString(std::u16string_view text);
     /// An object in the stream is never created: it reads as a null one.
     Variant ReadVariant();
