@@ -23,8 +23,9 @@ void TurnHand(DWORD milliseconds) {
             own.Park(Never);
             continue;
         }
-        HeldClock::MoveTo(std::min(*next, target));
-        if (*next > target)
+        const auto deadline = std::min(*next, own.NextTick());
+        HeldClock::MoveTo(std::min(deadline, target));
+        if (deadline > target)
             return;
     }
 }

@@ -1,8 +1,10 @@
 #include "platform/threads/Messages.h"
 
+#include "platform/threads/HeldClock.h"
 #include "platform/threads/ThreadQueue.h"
 #include "platform/threads/WindowAccess.h"
 
+#include <algorithm>
 #include <atomic>
 #include <exception>
 
@@ -103,16 +105,37 @@ LRESULT SendMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
 
 void PostQuitMessage(int exitCode) { ThreadQueue::Current().RequestQuit(exitCode); }
 
+bool SetTimer(HWND window, WPARAM id, DWORD milliseconds) {
+    constexpr DWORD ShortestPeriod = 10;
+    return ThreadQueue::Current().SetTimer(window, id,
+                                           std::chrono::milliseconds(std::max(milliseconds, ShortestPeriod)));
+}
+
+bool KillTimer(HWND window, WPARAM id) { return ThreadQueue::Current().KillTimer(window, id); }
+
+void AttachNativeLoop(INativeLoop* loop) { ThreadQueue::Current().Attach(loop); }
+
+Clock::time_point NextWork(QuitRequest quit) {
+    ThreadQueue& own = ThreadQueue::Current();
+    if (own.HasWork(quit))
+        return {};
+    return HeldClock::IsHeld() ? Never : own.NextTick();
+}
+
+std::optional<MSG> TakeMessage(QuitRequest quit) { return ThreadQueue::Current().Take(quit); }
+
 bool PeekMessage(MSG& message) {
-    const auto next = ThreadQueue::Current().Take(ThreadQueue::Quit::Take);
+    const auto next = TakeMessage(QuitRequest::Take);
     if (next)
         message = *next;
     return next.has_value();
 }
 
 bool GetMessage(MSG& message) {
+    ThreadQueue& own = ThreadQueue::Current();
+    own.RunNativeLoop(INativeLoop::Input::Deliver); // a full queue must not starve it
     while (!PeekMessage(message))
-        ThreadQueue::Current().Park(Never);
+        own.ParkInNativeLoop(own.NextTick(), INativeLoop::Input::Deliver);
     return message.message != WM_QUIT;
 }
 

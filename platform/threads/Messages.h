@@ -46,6 +46,13 @@ bool PostThreadMessage(DWORD thread, UINT message, WPARAM wParam = 0, LPARAM lPa
 /// Ends the calling thread's message loop once everything posted before has been dispatched.
 void PostQuitMessage(int exitCode);
 
+/// Has WM_TIMER with the id in wParam come to a window of the calling thread, again and again until the timer
+/// is killed or the window destroyed. An existing timer starts anew; a period below 10 counts as 10. At most
+/// one tick is pending, and it comes only when no posted message waits.
+bool SetTimer(HWND window, WPARAM id, DWORD milliseconds);
+/// Also withdraws a pending tick.
+bool KillTimer(HWND window, WPARAM id);
+
 /// Waits for the next message; false for WM_QUIT.
 bool GetMessage(MSG& message);
 /// Takes the next message if there is one.

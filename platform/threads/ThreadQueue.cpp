@@ -83,10 +83,16 @@ std::shared_ptr<ThreadQueue> ThreadQueue::Find(DWORD thread) {
 
 std::shared_ptr<ThreadQueue> ThreadQueue::Find(HWND window) { return Find(ThreadOf(window)); }
 
+void ThreadQueue::MarkWoken() {
+    m_woken = true;
+    if (m_loop)
+        m_loop->Wake();
+}
+
 void ThreadQueue::Wake() {
     {
         const std::lock_guard lock(m_lock);
-        m_woken = true;
+        MarkWoken();
     }
     m_wake.notify_one();
 }
@@ -108,13 +114,38 @@ void ThreadQueue::Park(Clock::time_point until) {
     m_sleepsUntil.reset();
 }
 
+void ThreadQueue::ParkInNativeLoop(Clock::time_point until, INativeLoop::Input input) {
+    if (!m_loop)
+        return Park(until);
+    std::unique_lock lock(m_lock);
+    const bool woken = m_woken;
+    m_sleepsUntil = until;
+    lock.unlock();
+    HeldClock::TellThreadRests(m_id);
+    const auto realDeadline = HeldClock::IsHeld() ? Never : until;
+    m_loop->Run(woken ? Clock::time_point() : realDeadline, input);
+    lock.lock();
+    m_woken = false;
+    m_sleepsUntil.reset();
+}
+
+void ThreadQueue::RunNativeLoop(INativeLoop::Input input) {
+    if (m_loop)
+        m_loop->Run({}, input);
+}
+
+void ThreadQueue::Attach(INativeLoop* loop) {
+    const std::lock_guard lock(m_lock);
+    m_loop = loop;
+}
+
 bool ThreadQueue::Post(Call call) {
     {
         const std::lock_guard lock(m_lock);
         if (m_closed)
             return false;
         m_calls.push_back(std::move(call));
-        m_woken = true;
+        MarkWoken();
     }
     m_wake.notify_one();
     return true;
@@ -126,7 +157,7 @@ bool ThreadQueue::Post(const MSG& message) {
         if (m_closed || (message.hwnd && !m_windows.contains(message.hwnd)))
             return false;
         m_posted.push_back(message);
-        m_woken = true;
+        MarkWoken();
     }
     m_wake.notify_one();
     return true;
@@ -134,7 +165,8 @@ bool ThreadQueue::Post(const MSG& message) {
 
 bool ThreadQueue::HasWork(Quit quit) {
     const std::lock_guard lock(m_lock);
-    return !m_calls.empty() || !m_posted.empty() || (quit == Quit::Take && m_quit);
+    return !m_calls.empty() || !m_posted.empty() || (quit == Quit::Take && m_quit) ||
+           m_timers.NextDue() <= Now();
 }
 
 size_t ThreadQueue::CountPosted() {
@@ -153,7 +185,7 @@ bool ThreadQueue::RunCall() {
     return true;
 }
 
-std::optional<MSG> ThreadQueue::Take(Quit quit) {
+std::optional<MSG> ThreadQueue::Take(Quit quit, Clock::time_point ticksDueBy) {
     while (RunCall()) {
     }
     const std::lock_guard lock(m_lock);
@@ -165,7 +197,7 @@ std::optional<MSG> ThreadQueue::Take(Quit quit) {
         m_quit = static_cast<int>(message.wParam);
     }
     if (!m_quit || quit == Quit::Leave)
-        return {};
+        return m_timers.TakeTick(ticksDueBy);
     const int exitCode = *std::exchange(m_quit, std::nullopt);
     return MSG{nullptr, WM_QUIT, static_cast<WPARAM>(exitCode), 0};
 }
@@ -173,6 +205,7 @@ std::optional<MSG> ThreadQueue::Take(Quit quit) {
 void ThreadQueue::RequestQuit(int exitCode) {
     const std::lock_guard lock(m_lock);
     m_quit = exitCode;
+    MarkWoken();
 }
 
 void ThreadQueue::AtEnd(std::function<void()> function) { m_atEnd.push_back(std::move(function)); }
@@ -189,6 +222,7 @@ void ThreadQueue::Close() {
         m_closed = true;
         m_posted.clear();
         m_windows.clear();
+        m_timers = {};
         late.swap(m_calls);
     }
     for (const Call& call : late)
@@ -217,6 +251,7 @@ HWND ThreadQueue::AddWindow(CWindowImpl& window) {
 bool ThreadQueue::RemoveWindow(HWND window) {
     const std::lock_guard lock(m_lock);
     std::erase_if(m_posted, [window](const MSG& message) { return message.hwnd == window; });
+    m_timers.KillAll(window);
     return m_windows.erase(window) > 0;
 }
 
@@ -224,6 +259,25 @@ CWindowImpl* ThreadQueue::FindWindow(HWND window) {
     const std::lock_guard lock(m_lock);
     const auto found = m_windows.find(window);
     return found == m_windows.end() ? nullptr : found->second;
+}
+
+bool ThreadQueue::SetTimer(HWND window, WPARAM id, Clock::duration period) {
+    const std::lock_guard lock(m_lock);
+    if (!m_windows.contains(window))
+        return false;
+    m_timers.Set(window, id, period);
+    MarkWoken(); // the toolkit's loop may be about to sleep until a later deadline
+    return true;
+}
+
+bool ThreadQueue::KillTimer(HWND window, WPARAM id) {
+    const std::lock_guard lock(m_lock);
+    return m_timers.Kill(window, id);
+}
+
+Clock::time_point ThreadQueue::NextTick() const {
+    const std::lock_guard lock(m_lock);
+    return m_timers.NextDue();
 }
 
 std::optional<Clock::time_point> ThreadQueue::OthersSleepUntil() const {
@@ -250,7 +304,7 @@ void ThreadQueue::WakeSleepers(Clock::time_point due) {
         const std::lock_guard threadLock(thread->m_lock);
         if (!thread->m_sleepsUntil || *thread->m_sleepsUntil > due)
             continue;
-        thread->m_woken = true;
+        thread->MarkWoken();
         thread->m_wake.notify_one();
     }
 }

@@ -121,10 +121,13 @@ DWORD Wait(const States& objects, bool all, Clock::time_point end, std::optional
             return wait.GiveUp(WAIT_OBJECT_0 + static_cast<DWORD>(objects.size()));
         if (Now() >= end)
             return wait.GiveUp(WAIT_TIMEOUT);
-        if (othersRestUntil && std::min(*othersRestUntil, end) != Never)
-            HeldClock::MoveTo(std::min(*othersRestUntil, end));
+        const auto until = messages ? std::min(end, own.NextTick()) : end;
+        if (othersRestUntil && std::min(*othersRestUntil, until) != Never)
+            HeldClock::MoveTo(std::min(*othersRestUntil, until));
+        else if (messages == Quit::Leave) // a pumping wait
+            own.ParkInNativeLoop(until, INativeLoop::Input::Drop);
         else
-            own.Park(end);
+            own.Park(until);
     }
 }
 
@@ -134,8 +137,11 @@ bool IsInput(UINT message) {
 }
 
 void Pump(size_t most) {
+    ThreadQueue& own = ThreadQueue::Current();
+    own.RunNativeLoop(INativeLoop::Input::Drop);
+    const auto start = Now(); // a handler that takes longer than its timer's period must not hold it up
     for (; most > 0; --most) {
-        const auto message = ThreadQueue::Current().Take(Quit::Leave);
+        const auto message = own.Take(Quit::Leave, start);
         if (!message)
             return;
         if (IsInput(message->message))
@@ -143,6 +149,8 @@ void Pump(size_t most) {
         try {
             DispatchMessage(*message);
         } catch (...) { // whoever waits has nothing to do with it
+            if (INativeLoop* const loop = own.NativeLoop())
+                loop->ReportException();
         }
     }
 }
