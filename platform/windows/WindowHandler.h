@@ -4,6 +4,10 @@
 #include "platform/windows/DialogTemplate.h"
 #include "platform/windows/WindowFunctions.h"
 
+namespace Toolkit {
+class HandlerChain;
+}
+
 /// Creates a window or takes over an existing one, and then sees its messages before the window does. Several
 /// handlers may sit on one window: the latest is asked first, and what it does not handle goes to the next.
 /// WM_DESTROY and WM_NCDESTROY reach all of them whatever they answer; after that they are without window.
@@ -45,7 +49,7 @@ protected:
     static bool ReflectNotifications(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& result);
 
 private:
-    friend class HandlerChain;
+    friend class Toolkit::HandlerChain;
     HWND Adopt(HWND window, UINT firstMessage, LPARAM lParam);
 
     HWND m_window = nullptr;

@@ -1,0 +1,122 @@
+#include "platform/windows/controls/ComboBox.h"
+
+#include "platform/windows/qt/Kinds.h"
+#include "platform/windows/qt/Peer.h"
+
+#include <QAbstractItemView>
+#include <QComboBox>
+#include <QStyledItemDelegate>
+#include <QWheelEvent>
+
+namespace Toolkit {
+namespace {
+
+constexpr int FieldHeight = 21;
+
+class ComboBox final : public QComboBox, public Peer {
+public:
+    ComboBox()
+        : Peer(static_cast<QWidget&>(*this)) {
+        constexpr int VisibleEntries = 7;
+        setMaxVisibleItems(VisibleEntries);
+        setInsertPolicy(NoInsert);
+        setItemDelegate(new QStyledItemDelegate(this));
+        connect(this, &QComboBox::activated, this, [this](int index) {
+            if (std::exchange(m_known, index) !=
+                index) // the toolkit also reports the same entry chosen again
+                Guarded([this] { Command(CBN_SELCHANGE); });
+        });
+    }
+
+    QString Text() const override { return currentText(); }
+    void SetText(const QString& text) override { setEditText(text); }
+    bool IsField() const override { return true; }
+
+    int Insert(int index, const QString& text) {
+        const bool nothingSelected = currentIndex() < 0;
+        const QString typed = currentText();
+        index = index < 0 ? count() : std::min(index, count());
+        insertItem(index, text);
+        if (nothingSelected) { // the toolkit has selected the first entry
+            setCurrentIndex(-1);
+            setEditText(typed);
+        }
+        m_known = currentIndex();
+        return index;
+    }
+
+    void Select(int index) {
+        // The same again would move the highlight of a list that the user has open.
+        if (index != currentIndex() || isEditable())
+            setCurrentIndex(index < count() ? index : -1);
+        m_known = currentIndex();
+    }
+
+private:
+    void ApplyStyle() override {
+        const bool editable = (Style() & CBS_DROPDOWNLIST) == CBS_DROPDOWN;
+        if (editable == isEditable())
+            return;
+        setEditable(editable);
+        setFocusPolicy(Qt::ClickFocus);
+        if (editable)
+            setCompleter(nullptr);
+    }
+
+    QSize FitSize(QSize wanted) const override { return {wanted.width(), FieldHeight}; }
+
+    void showPopup() override {
+        constexpr int RoomForScrollBar = 24;
+        Guarded([this] { Command(CBN_DROPDOWN); });
+        if (!IsAlive())
+            return;
+        view()->setMinimumWidth(view()->sizeHintForColumn(0) + RoomForScrollBar);
+        QComboBox::showPopup();
+    }
+
+    void wheelEvent(QWheelEvent* event) override {
+        if (hasFocus())
+            QComboBox::wheelEvent(event);
+        else
+            event->ignore();
+    }
+
+    int m_known = -1; // the selection that the program has set or been told of
+};
+
+} // namespace
+
+Peer* NewComboBox() { return new ComboBox; }
+
+} // namespace Toolkit
+
+using namespace Toolkit;
+
+void CComboBox::ResetContent() const {
+    if (auto* const box = Find<ComboBox>(Handle())) {
+        box->clear();
+        box->Select(CB_ERR);
+    }
+}
+
+int CComboBox::AddString(std::u16string_view text) const { return InsertString(GetCount(), text); }
+
+int CComboBox::InsertString(int index, std::u16string_view text) const {
+    return Ask<ComboBox>(
+        Handle(), [&](ComboBox& box) { return box.Insert(index, ToQt(text)); }, CB_ERR);
+}
+
+int CComboBox::GetCount() const { return Ask<ComboBox>(Handle(), &ComboBox::count); }
+
+std::u16string CComboBox::GetLBText(int index) const {
+    return Ask<ComboBox>(Handle(), [index](ComboBox& box) { return FromQt(box.itemText(index)); });
+}
+
+int CComboBox::GetCurSel() const { return Ask<ComboBox>(Handle(), &ComboBox::currentIndex, CB_ERR); }
+
+void CComboBox::SetCurSel(int index) const {
+    if (auto* const box = Find<ComboBox>(Handle()))
+        box->Select(index);
+}
+
+int CComboBox::GetItemHeight() const { return Ask<ComboBox>(Handle(), &ComboBox::height); }

@@ -1,0 +1,81 @@
+#include "platform/windows/controls/ToolTip.h"
+
+#include "platform/windows/qt/InputRouter.h"
+#include "platform/windows/qt/Peer.h"
+#include "platform/windows/qt/ToolTips.h"
+
+#include <QScopedValueRollback>
+#include <QTextLayout>
+#include <QToolTip>
+
+namespace Toolkit {
+namespace {
+
+constexpr int MaxTipWidth = 300;
+
+struct Rest {
+    QPoint screenPoint;
+    bool answered = false;
+};
+Rest* rest = nullptr; // while the hooks are being asked
+
+/// One paragraph as markup. It is broken here because the toolkit would choose a width of its own.
+QString Wrapped(const QString& paragraph) {
+    QTextLayout layout(paragraph, QToolTip::font());
+    QTextOption option;
+    option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    layout.setTextOption(option);
+    QStringList lines;
+    layout.beginLayout();
+    for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) {
+        line.setLineWidth(MaxTipWidth);
+        lines << paragraph.mid(line.textStart(), line.textLength()).toHtmlEscaped();
+    }
+    layout.endLayout();
+    return lines.join("<br>");
+}
+
+} // namespace
+
+void ShowToolTip(const QString& text, QPoint screenPoint, QWidget& widget, const QRect& part) {
+    if (text.isEmpty())
+        return QToolTip::hideText();
+    QStringList paragraphs;
+    for (const QString& paragraph : QString(text).remove('\r').split('\n'))
+        paragraphs << Wrapped(paragraph);
+    QToolTip::showText(screenPoint, "<p style='white-space:pre'>" + paragraphs.join('\n') + "</p>", &widget,
+                       part);
+}
+
+bool AskHooksForToolTip(Peer& window, QPoint screenPoint) {
+    Rest now{screenPoint};
+    const QScopedValueRollback asking(rest, &now);
+    const QPoint point = window.Widget().mapFromGlobal(screenPoint);
+    MSG message{window.Hwnd(), WM_MOUSEMOVE, 0, MAKELPARAM(point.x(), point.y())};
+    RunHooks(message);
+    return now.answered;
+}
+
+} // namespace Toolkit
+
+using namespace Toolkit;
+
+void CToolTipCtrl::SetToolTip(HWND window, std::u16string_view text) {
+    if (text.empty())
+        m_tips.erase(window);
+    else if (IsWindow(window))
+        m_tips[window] = text;
+}
+
+std::u16string CToolTipCtrl::GetToolTip(HWND window) const {
+    const auto found = m_tips.find(window);
+    return found == m_tips.end() ? std::u16string() : found->second;
+}
+
+void CToolTipCtrl::RelayEvent(const MSG& message) const {
+    const Peer* const window = Peer::Find(message.hwnd);
+    if (!rest || !window || !m_tips.contains(message.hwnd))
+        return;
+    ShowToolTip(ToQt(GetToolTip(message.hwnd)), rest->screenPoint, window->Widget(), window->Widget().rect());
+    rest->answered = true;
+}

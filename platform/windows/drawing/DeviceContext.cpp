@@ -1,0 +1,43 @@
+#include "platform/windows/drawing/DeviceContext.h"
+
+#include "platform/windows/qt/Conversions.h"
+#include "platform/windows/qt/Pictures.h"
+
+#include <QPainter>
+
+using namespace Toolkit;
+
+void CDeviceContext::FillRect(const RECT& rect, COLORREF color) {
+    if (!rect.IsEmpty())
+        m_painter.fillRect(ToQt(rect), ToQColor(color));
+}
+
+void CDeviceContext::DrawLine(POINT from, POINT to, COLORREF color) {
+    if (from == to)
+        return;
+    // Through the middles of the pixels, from the near edge of the first to that of the end point.
+    QLineF line(ToQt(from), ToQt(to));
+    const QLineF step = line.unitVector();
+    line.translate(0.5 - step.dx() / 2, 0.5 - step.dy() / 2);
+    m_painter.save();
+    m_painter.setRenderHint(QPainter::Antialiasing);
+    m_painter.setPen(QPen(ToQColor(color), 1, Qt::SolidLine, Qt::FlatCap));
+    m_painter.drawLine(line);
+    m_painter.restore();
+}
+
+void CDeviceContext::DrawText(std::u16string_view text, const RECT& rect, const LOGFONT& font, COLORREF color,
+                              UINT format) {
+    int flags = Qt::TextSingleLine;
+    flags |= format & DT_CENTER ? Qt::AlignHCenter : format & DT_RIGHT ? Qt::AlignRight : Qt::AlignLeft;
+    flags |= format & DT_VCENTER ? Qt::AlignVCenter : Qt::AlignTop;
+    m_painter.save();
+    m_painter.setFont(ToQt(font));
+    m_painter.setPen(ToQColor(color));
+    m_painter.drawText(ToQt(rect), flags, ToQt(text));
+    m_painter.restore();
+}
+
+void CDeviceContext::DrawImage(const CImage& image, const RECT& rect) {
+    Toolkit::DrawImage(m_painter, image, ToQt(rect));
+}

@@ -1,0 +1,161 @@
+#include "platform/windows/controls/Button.h"
+#include "platform/windows/controls/ComboBox.h"
+#include "platform/windows/controls/Edit.h"
+#include "platform/windows/controls/ToolBar.h"
+#include "tests/platform/windows/Page.h"
+
+namespace {
+
+enum Id { Field = 1, Other, Next, Combo, Bar, Note, Group };
+
+constexpr DialogItem Items[] = {
+    Item::GroupBox(Group, u"Made first", {0, 0, 290, 190}),
+    Item::Edit(Field, {10, 20, 80, 14}),
+    Item::Edit(Other, {10, 40, 80, 14}),
+    Item::PushButton(Next, u"Next", {10, 60, 50, 14}),
+    Item::DropDownList(Combo, {10, 80, 80, 80}),
+    Item::Control(Bar, WindowClass::ToolBar, {100, 20, 100, 0}),
+    Item::Edit(Note, {100, 60, 100, 60}).With(ES_MULTILINE),
+};
+
+/// The user is in the middle of typing a value.
+class Focus : public PageTest {
+protected:
+    Focus() {
+        Open(Items);
+        User::Replace(Item(Field), u"12");
+        Heard();
+    }
+};
+
+TEST_F(Focus, TheFieldIsLeftBeforeTheClickTakesEffect) {
+    HWND focusedMeanwhile = nullptr;
+    Listen(Item(Field), [&](UINT message, WPARAM, LPARAM) {
+        if (message == WM_KILLFOCUS)
+            focusedMeanwhile = GetFocus();
+        return false;
+    });
+    User::Click(Item(Next));
+    EXPECT_EQ(Heard(), (Lines{"1 left", "3 clicked"}));
+    EXPECT_EQ(focusedMeanwhile, Item(Next));
+}
+
+TEST_F(Focus, AnotherProgramEndsTheEditing) {
+    desktop.Deactivate();
+    EXPECT_EQ(Heard(), Lines{"1 left"});
+    desktop.Activate();
+    EXPECT_EQ(GetFocus(), Item(Field));
+}
+
+TEST_F(Focus, MenusToolBarsAndTheBackgroundDoNotEndIt) {
+    CToolBarCtrl(Item(Bar)).AddButton({.command = 10});
+    User::RightClick(Item(Field));
+    User::Press(VK_ESCAPE);
+    User::ClickToolBarButton(Item(Bar), 10);
+    User::Click(page.Handle(), POINT{400, 280});
+    User::Type(u"3");
+    EXPECT_EQ(Heard(), (Lines{"10 clicked", "1 changed"}));
+    EXPECT_EQ(Text(Field), "123");
+}
+
+TEST_F(Focus, HidingOrDisablingKeepsTheUsersPlace) {
+    for (const HWND window : {Item(Field), page.Handle()}) {
+        CEdit(Item(Field)).SetSel({1, 2});
+        EnableWindow(window, false);
+        ShowWindow(window, SW_HIDE);
+        User::Settle();
+        EnableWindow(window, true);
+        ShowWindow(window, SW_SHOW);
+        User::Settle();
+        EXPECT_EQ(GetFocus(), Item(Field));
+        EXPECT_TRUE(CEdit(Item(Field)).GetModify());
+        User::Type(u"5");
+        EXPECT_EQ(Text(Field), "15");
+        EXPECT_EQ(Heard(), Lines{"1 changed"});
+    }
+    User::Click(Item(Other));
+    EXPECT_EQ(Heard(), Lines{"1 left"});
+}
+
+TEST_F(Focus, AFieldThatStaysHiddenNeverSendsItsValue) {
+    ShowWindow(Item(Field), SW_HIDE);
+    User::Type(u"9");
+    User::Click(Item(Next));
+    ShowWindow(Item(Field), SW_SHOW);
+    EXPECT_EQ(Heard(), Lines{"3 clicked"});
+    EXPECT_EQ(GetFocus(), Item(Next));
+}
+
+TEST_F(Focus, AButtonMayGoInsideItsOwnClickAndPassesTheFocusToNobody) {
+    then = [&](UINT message, WPARAM wParam, LPARAM) {
+        if (message == WM_COMMAND && CommandId(wParam) == Next) {
+            DestroyWindow(Item(Next));
+            User::Settle(); // as a question would
+        }
+        return false;
+    };
+    User::Click(Item(Next));
+    User::Click(Item(Other));
+    EXPECT_EQ(Heard(), (Lines{"1 left", "3 clicked"}));
+}
+
+TEST_F(Focus, TabFollowsTheTemplateAndSkipsWhatCannotBeUsed) {
+    EnableWindow(Item(Other), false);
+    ShowWindow(Item(Combo), SW_HIDE);
+    for (const Id expected : {Next, Note, Field}) {
+        User::Press(VK_TAB);
+        EXPECT_EQ(GetFocus(), Item(expected));
+    }
+    EXPECT_EQ(CEdit(Item(Field)).GetSel(), (TextSelection{0, 2}));
+    User::Press(VK_TAB, User::Modifier::Shift);
+    EXPECT_EQ(GetFocus(), Item(Note));
+    EXPECT_EQ(Text(Note), "");
+    EXPECT_EQ(GetNextDlgTabItem(page.Handle(), nullptr, TabDirection::Forward), Item(Field));
+}
+
+TEST_F(Focus, EnterComesUpOncePressesNoButtonAndIsNotLeftOverFromAMenu) {
+    Listen(Item(Field), [&](UINT message, WPARAM wParam, LPARAM) {
+        if (wParam == VK_RETURN && message >= WM_KEYFIRST && message <= WM_KEYLAST)
+            Log(Field, message == WM_KEYUP ? "up" : "down");
+        return false;
+    });
+    User::Hold(VK_RETURN, 3);
+    EXPECT_EQ(Heard(), Lines{"1 up"});
+
+    User::RightClick(Item(Field));
+    User::Press(VK_UP); // "Select All"
+    User::Press(VK_RETURN);
+    EXPECT_EQ(CEdit(Item(Field)).GetSel(), (TextSelection{0, 2}));
+    EXPECT_EQ(Heard(), Lines{});
+
+    SetFocus(Item(Next));
+    User::Press(VK_RETURN);
+    User::Press(VK_SPACE);
+    EXPECT_EQ(Heard(), (Lines{"1 left", "3 clicked"}));
+}
+
+TEST_F(Focus, AHookSeesKeysFirstAndMayDropThem) {
+    auto hook = std::make_unique<CMessageHook>([&](MSG& message) {
+        if (message.message == WM_KEYDOWN && message.hwnd == Item(Field) && IsKeyDown(VK_SHIFT))
+            message = {};
+    });
+    User::Press(VK_TAB, User::Modifier::Shift);
+    User::Press('A', User::Modifier::Shift);
+    User::Press('B');
+    hook.reset();
+    User::Press('C', User::Modifier::Shift);
+    EXPECT_EQ(Text(Field), "12bC");
+}
+
+TEST_F(Focus, HelpGoesUpWithTheNearestContext) {
+    SetWindowContextHelpId(page.Handle(), 77);
+    then = [&](UINT message, WPARAM, LPARAM lParam) {
+        if (message == WM_HELP)
+            Log(static_cast<int>(ParameterAs<HELPINFO>(lParam).dwContextId), "help");
+        return message == WM_HELP;
+    };
+    User::Press(VK_F1);
+    EXPECT_EQ(Heard(), Lines{"77 help"});
+}
+
+} // namespace
