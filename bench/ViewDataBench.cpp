@@ -4,8 +4,9 @@
 #include "dtm/DtmSpecific/tables/StorageOrder.h"
 #include "dtm/base/Conversions.h"
 #include "dtm/base/LanguageSupport.h"
+#include "frame/simulation/SimulatedTransmitter.h"
 #include "tests/support/RecordingDTMBase.h"
-#include "tests/support/ScriptedHartAccess.h"
+#include "tests/support/SimulatedHartAccess.h"
 
 #include <benchmark/benchmark.h>
 
@@ -38,9 +39,11 @@ std::vector<int32_t> LongestEnumerations(const IVirtualMemory& dataSet) {
 void ViewDataOf25Controls(benchmark::State& state, std::vector<int32_t> (*page)(const IVirtualMemory&)) {
     GetLanguageSupport().SetLanguageFromFile(u".\\dtm\\XML\\Language.xml", u"1033", OldTexts::Drop);
     RecordingDTMBase base;
-    ScriptedHartAccess line;
+    Simulation::SimulatedTransmitter transmitter;
+    Simulation::HartLine line(transmitter);
+    SimulatedHartAccess access(line);
     CVatnorDeviceModel model;
-    model.Initialize(base, line, UIServiceVariant::MenuBuilder, nullptr, {}, {});
+    model.Initialize(base, access, UIServiceVariant::MenuBuilder, nullptr, {}, {});
 
     std::u16string request = u"<ListOfControls>";
     for (const int32_t id : page(model.GetParameters().GetDataSet(OnlineDataSet)))
