@@ -10,6 +10,13 @@
 
 namespace {
 
+/// A call of another thread while this thread runs it. Nested calls form a chain, the innermost first.
+struct ServedCall {
+    DWORD caller;
+    const ServedCall* outer;
+};
+constinit thread_local const ServedCall* innermostCall = nullptr;
+
 /// The caller's side of a call; it lives on the caller's stack until the other thread has answered.
 class WaitingCall {
 public:
@@ -20,11 +27,14 @@ public:
     /// On the thread that was called.
     void Answer(bool inTime) {
         if (inTime) {
+            const ServedCall served{m_caller.Id(), innermostCall};
+            innermostCall = &served;
             try {
                 m_body();
             } catch (...) {
                 m_error = std::current_exception();
             }
+            innermostCall = served.outer;
         }
         const auto caller = m_caller.shared_from_this(); // once answered, this object may be gone
         m_answer = inTime ? Answered::Done : Answered::Refused;
@@ -80,6 +90,15 @@ bool PostCall(DWORD thread, std::function<void()> call) {
         }
     });
 }
+
+bool IsServingCallFrom(DWORD thread) {
+    for (const ServedCall* call = innermostCall; call; call = call->outer)
+        if (call->caller == thread)
+            return true;
+    return false;
+}
+
+bool IsServingCall() { return innermostCall != nullptr; }
 
 bool PostMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     const auto target = ThreadQueue::Find(window);

@@ -67,6 +67,12 @@ bool InvokeOn(DWORD thread, const std::function<void()>& call);
 /// thread ends. An exception of the call is dropped.
 bool PostCall(DWORD thread, std::function<void()> call);
 
+/// Whether the calling thread is inside a call that the other thread has made with InvokeOn, however deeply
+/// nested. That thread goes on only after the call: waiting for it would never end.
+bool IsServingCallFrom(DWORD thread);
+/// The same for a call of any other thread.
+bool IsServingCall();
+
 /// Runs the function when the calling thread ends, the latest given first; it can still call other threads
 /// and be called back. On a thread that Thread did not start, thread_local objects may be gone by then. The
 /// function must not throw.
