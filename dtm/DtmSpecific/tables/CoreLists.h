@@ -1,0 +1,65 @@
+// Which parameters the DTM compares with the device, and whose changes it logs.
+#pragma once
+
+#include "dtm/DtmSpecific/tables/ParameterId.h"
+
+namespace Transmitter {
+
+/// An online compare reads these, in this order.
+inline constexpr ParameterId CompareList[] = {
+    tag,
+    message,
+    descriptor,
+    modelcode,
+    primary_damping_value,
+    primary_efac_value,
+    primary_eoff_value,
+    primary_lower_range_value,
+    primary_upper_range_value,
+    transfer_function_code,
+    primary_units,
+    secondary_units,
+    primary_output_transfer_function,
+    secondary_output_transfer_function,
+    temp_fail_code,
+    external_zero_code,
+    final_assembly_number,
+    secondary_eoff_value,
+    secondary_efac_value,
+    analog_alarm_code,
+    date,
+};
+
+/// Writing one of these online adds a row to the activity log.
+inline constexpr ParameterId LoggedParameters[] = {
+    tag,
+    primary_units,
+    primary_value,
+    primary_percent_range,
+    primary_output_transfer_function,
+    varPVUserSqrtValue,
+    primary_upper_range_value,
+    primary_lower_range_value,
+    primary_damping_value,
+    primary_efac_value,
+    primary_eoff_value,
+    secondary_units,
+    secondary_value,
+    secondary_output_transfer_function,
+    varSVUserSqrtValue,
+    secondary_efac_value,
+    secondary_eoff_value,
+    analog_value,
+    analog_alarm_code,
+    external_zero_code,
+    temp_fail_code,
+    manufacturer_id,
+    request_preambles,
+    message,
+    descriptor,
+    date,
+    polling_address,
+    M1_Display,
+};
+
+} // namespace Transmitter

@@ -1,0 +1,53 @@
+#include "dtm/core/data/ActivityLog.h"
+
+#include "dtm/core/CoreContext.h"
+#include "dtm/fdtbase/PersistenceManager.h"
+#include "platform/text/Format.h"
+#include "platform/threads/LocalTime.h"
+
+namespace {
+
+constexpr std::u16string_view TextItem = u"ActivityLogOnline";
+constexpr std::u16string_view RowCountItem = u"OnlineActivityLogRowCount";
+
+constexpr std::u16string_view Separator = u"|~%~|";
+constexpr int FieldsPerRow = 4;
+constexpr int32_t MaximumRows = 100;
+
+void RemoveOldestRow(std::u16string& text) {
+    for (int field = 0; field < FieldsPerRow; ++field)
+        if (const size_t end = text.find(Separator); end != std::u16string::npos)
+            text.erase(0, end + Separator.size());
+}
+
+} // namespace
+
+CRepository& CActivityLog::Repository() const { return m_context.Persistence().GetRepository(); }
+
+std::u16string CActivityLog::GetText() const { return Repository().GetItem(TextItem).Text(); }
+
+void CActivityLog::Clear() { Store({}, 0); }
+
+void CActivityLog::AddConfigurationRow(std::u16string_view entry) {
+    const SYSTEMTIME now = GetLocalTime();
+    AddRow(FormatText(u"%02d/%02d/%04d%s%02d:%02d:%02d%sConfiguration%s%s",
+                      {now.wMonth, now.wDay, now.wYear, Separator, now.wHour, now.wMinute, now.wSecond,
+                       Separator, Separator, entry}));
+}
+
+void CActivityLog::AddRow(std::u16string_view row) {
+    const CAutoLock lock = Repository().Lock();
+    std::u16string text = GetText();
+    int32_t rowCount = Repository().GetItem(RowCountItem).As(VT_INT).Get().lVal;
+    if (rowCount >= MaximumRows)
+        RemoveOldestRow(text);
+    else
+        ++rowCount;
+    Store(text.append(row).append(Separator), rowCount);
+}
+
+void CActivityLog::Store(std::u16string_view text, int32_t rowCount) {
+    const CAutoLock lock = Repository().Lock();
+    Repository().SetItem(TextItem, Variant(text));
+    Repository().SetItem(RowCountItem, Variant(rowCount).As(VT_INT));
+}

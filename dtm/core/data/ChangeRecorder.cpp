@@ -1,0 +1,55 @@
+#include "dtm/core/data/ChangeRecorder.h"
+
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DtmSpecific/tables/CoreLists.h"
+#include "dtm/base/LanguageSupport.h"
+#include "dtm/base/StringUtilities.h"
+#include "dtm/core/CoreContext.h"
+#include "dtm/core/data/ActivityLog.h"
+#include "dtm/core/data/AppliedValues.h"
+#include "platform/text/Format.h"
+
+#include <algorithm>
+
+using Transmitter::LoggedParameters;
+
+namespace {
+std::u16string TextOf(const CPrimitiveParameter& parameter) {
+    return CStringUtilities::Trim(parameter.GetDisplayText());
+}
+} // namespace
+
+void CChangeRecorder::SetCachedText(int32_t id, std::u16string_view text) {
+    if (std::ranges::find(LoggedParameters, id) == std::end(LoggedParameters))
+        return;
+    const CAppliedValues online(m_context.Online());
+    m_cached[id] = {.text = std::u16string(text), .replaced = TextOf(online[id])};
+}
+
+CChangeRecorder::Texts CChangeRecorder::GetOldTexts() {
+    const CAppliedValues online(m_context.Online());
+    std::erase_if(m_cached,
+                  [&](const auto& entry) { return entry.second.replaced != TextOf(online[entry.first]); });
+    Texts texts;
+    for (const int32_t id : LoggedParameters) {
+        const auto cached = m_cached.find(id);
+        texts[id] = cached != m_cached.end() ? cached->second.text : TextOf(online[id]);
+    }
+    return texts;
+}
+
+void CChangeRecorder::WriteChangeRows(std::span<const int32_t> writtenIds, const Texts& oldTexts) {
+    std::vector<std::u16string> entries;
+    {
+        const CAppliedValues online(m_context.Online());
+        for (const int32_t id : writtenIds) {
+            m_cached.erase(id);
+            if (const auto old = oldTexts.find(id); old != oldTexts.end())
+                entries.push_back(FormatText(
+                    uR"(Changed "%s" from "%s" to "%s")",
+                    {GetLanguageSupport().GetText(online[id].GetLabel()), old->second, TextOf(online[id])}));
+        }
+    }
+    for (const std::u16string& entry : entries)
+        m_log.AddConfigurationRow(entry);
+}

@@ -1,0 +1,47 @@
+// The name by which the frame knows the device.
+#pragma once
+
+#include "dtm/DtmSpecific/ITagSynchronizer.h"
+#include "dtm/base/storage/StringObject.h"
+
+#include <atomic>
+#include <mutex>
+
+class CCoreContext;
+class CDataSetSynchronizer;
+
+/// Saved with the DTM. It starts as the name of the device type, and follows the frame's parameter document
+/// and the tag parameter. Safe on any thread.
+class CDtmTag final : public IPersistence, public ITagSynchronizer {
+public:
+    CDtmTag(const CCoreContext& context, CDataSetSynchronizer& dataSets)
+        : m_context(context)
+        , m_dataSets(dataSets) {}
+
+    std::u16string Get() const;
+    /// False when that is the tag already.
+    bool Set(std::u16string_view tag);
+
+    /// Has both data sets report when the device sends its tag.
+    void FollowDataSets();
+    /// Only leaves a mark, because the caller holds the lock that the frame's save needs.
+    void SynchronizeTag() override { m_marked = true; }
+    /// For a transfer whose values were taken back.
+    void ForgetMark() { m_marked = false; }
+    /// On the worker, without any lock: takes over the applied tag of the leading data set if it differs, and
+    /// asks the frame to save.
+    void SynchronizeIfMarked();
+
+    void ReadFromXML(std::u16string_view text) override;
+    std::u16string WriteToXML() override { return Get(); }
+    bool IsDirty() const override;
+    void ClearDirty() override;
+
+private:
+    const CCoreContext& m_context;
+    CDataSetSynchronizer& m_dataSets;
+    std::atomic<bool> m_marked = false;
+
+    mutable std::mutex m_mutex; // guards the text
+    CStringObject m_text;
+};

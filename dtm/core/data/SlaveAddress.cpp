@@ -1,0 +1,67 @@
+#include "dtm/core/data/SlaveAddress.h"
+
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DtmSpecific/tables/ParameterId.h"
+#include "dtm/base/CatchOrder.h"
+#include "dtm/core/CoreContext.h"
+#include "dtm/documents/DTMParameterDocumentImpl.h"
+
+using Transmitter::polling_address;
+
+CSlaveAddress::CSlaveAddress(const CCoreContext& context)
+    : m_context(context) {
+    m_record.SetSlaveAddress(0);
+}
+
+CSlaveAddressInfo CSlaveAddress::Record() const {
+    const CAutoLock lock(m_section);
+    return m_record;
+}
+
+uint8_t CSlaveAddress::Get() const {
+    const CSlaveAddressInfo record = Record();
+    return record.HasSlaveAddress() ? record.GetSlaveAddress() : 0;
+}
+
+bool CSlaveAddress::TakeFrom(const CDTMParameterDocumentImpl& document) {
+    CSlaveAddressInfo given;
+    document.GetBusInformation(given);
+    if (!given.HasSlaveAddress())
+        return false;
+    given.SetSlaveAddress(given.GetSlaveAddress()); // checks its range, and writes it without leading zeros
+
+    const CAutoLock lock(m_section);
+    const bool differs = !given.IsEqual(m_record);
+    if (given.GetXML() != m_record.GetXML())
+        m_record = given;
+    return differs;
+}
+
+void CSlaveAddress::WriteTo(CDTMParameterDocumentImpl& document) const {
+    document.SetBusInformation(Record());
+}
+
+void CSlaveAddress::LinkWithDeviceModel() const {
+    LogErrors([this] {
+        const uint8_t address = Get();
+        IVirtualMemory& online = m_context.Online();
+        const CDataSetLock lock(online);
+        m_context.Offline().SetRawValue(polling_address, &address);
+
+        CPrimitiveParameter& parameter = online.GetPrimitiveParameter(polling_address);
+        parameter.SetAvailable(true);
+        parameter.SetUploadable(false);
+        online.SetRawValue(polling_address, &address);
+    });
+}
+
+void CSlaveAddress::ReadFromXML(std::u16string_view text) {
+    const CAutoLock lock(m_section);
+    m_record.ReadFromXML(text);
+}
+
+void CSlaveAddress::ClearDirty() {
+    const CAutoLock lock(m_section);
+    m_record.ClearDirty();
+}

@@ -1,0 +1,36 @@
+// The HART polling address at which the frame has the device.
+#pragma once
+
+#include "dtm/documents/bus/SlaveAddressInfo.h"
+#include "platform/threads/CriticalSection.h"
+
+class CCoreContext;
+class CDTMParameterDocumentImpl;
+
+/// Saved with the DTM, and 0 at first. The data sets show it as their polling address. Safe on any thread.
+class CSlaveAddress final : public IPersistence {
+public:
+    explicit CSlaveAddress(const CCoreContext& context);
+
+    /// 0 also when a loaded record has none.
+    uint8_t Get() const;
+
+    /// True when the document has another address. One without an address changes nothing, nor does one with
+    /// a bad address, which throws.
+    bool TakeFrom(const CDTMParameterDocumentImpl& document);
+    void WriteTo(CDTMParameterDocumentImpl& document) const;
+    /// Stores the address in both data sets without touching any edit. Only logs its failures.
+    void LinkWithDeviceModel() const;
+
+    void ReadFromXML(std::u16string_view text) override;
+    std::u16string WriteToXML() override { return Record().GetXML(); }
+    bool IsDirty() const override { return Record().IsDirty(); }
+    void ClearDirty() override;
+
+private:
+    CSlaveAddressInfo Record() const;
+
+    const CCoreContext& m_context;
+    mutable CriticalSection m_section; // guards the record
+    CSlaveAddressInfo m_record;
+};

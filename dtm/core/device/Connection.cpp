@@ -1,0 +1,125 @@
+#include "dtm/core/device/Connection.h"
+
+#include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
+#include "dtm/DeviceModel/methods/IOperations.h"
+#include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"
+#include "dtm/base/LanguageSupport.h"
+#include "dtm/base/threading/ProgressTicker.h"
+#include "dtm/core/CoreContext.h"
+#include "dtm/core/data/DataSetSynchronizer.h"
+#include "dtm/core/device/IdentityCheck.h"
+#include "dtm/core/worker/CommandWorker.h"
+#include "dtm/fdtbase/DTMBase.h"
+
+namespace {
+constexpr uint32_t ProgressInterval = 500;
+constexpr int32_t ProgressStep = 10;
+} // namespace
+
+bool CConnection::IsOpen() const {
+    return m_open && DTMStates::WithCommunication.Contains(m_context.Status().GetCurrentState());
+}
+
+bool CConnection::Open(std::u16string_view tag, uint8_t slaveAddress) {
+    AwaitRelease();
+    m_identity.SetState(DeviceState::Unchecked);
+    m_context.Consistency().Invalidate();
+    m_provider.Initialize(&m_context.Status(), &m_context.Base().GetFdtInterfaceAccess());
+    m_provider.GetResponseQueue().SetPumpMessages(true);
+    m_access.SetProvider(&m_provider);
+    m_access.SetConnectionParameters(tag, slaveAddress, m_context.Status().GetSystemTag());
+    m_context.Optimizer().Clear();
+    m_open = true;
+
+    m_worker.KeepThread();
+    if (m_worker.Push({.command = Command::BindCommunication}, QueueEnd::Front) &&
+        m_worker.RunAndWait({.command = Command::IdentifyAfterConnect}, QueueEnd::Front))
+        return true;
+
+    if (!m_dtmInRelease) { // else the release that dropped the check does this
+        m_open = false;
+        m_provider.Terminate();
+        m_worker.EndRelease();
+    }
+    return false;
+}
+
+bool CConnection::BeginRelease(IUnknown* dtm) {
+    if (m_dtmInRelease)
+        return true;
+    m_worker.BeginRelease();
+    m_released.Clear();
+    if (!Threading::BeginThread([this] { Release(); })) {
+        m_worker.EndRelease();
+        m_worker.KeepThread();
+        return false;
+    }
+    m_dtmInRelease = dtm;
+    return true;
+}
+
+void CConnection::Release() {
+    {
+        const ComScope com;
+        std::unique_ptr<CProgressTicker> ticker;
+        LogErrors([&] {
+            ticker = CreateProgressTicker();
+            ticker->Start(m_context.Frame(), {}, true);
+            ticker->RunProgress(ProgressInterval, ProgressStep,
+                                GetLanguageSupport().GetText(u"DTMCOREIMPL_SHUTDOWN_THREAD"));
+        });
+        LogErrors([this] { m_provider.BeginRelease(); });
+        LogErrors([this] { m_worker.Flush(); });
+        LogErrors([this] {
+            if (m_context.Operations().IsMethodRunning())
+                m_context.Operations().CancelMethod();
+        });
+        for (const Command command : {Command::CloseConnection, Command::UnbindCommunication})
+            LogErrors([&] { m_worker.RunAndWait({.command = command}, QueueEnd::Back); });
+        m_open = false;
+        m_provider.Terminate();
+        if (ticker)
+            LogErrors([&] { ticker->StopProgress(true); });
+    }
+    // The frame may release the DTM from inside its event, so this thread must be done with it by then.
+    PostCall(m_context.FrameThread(), [this] { EndRelease(); });
+}
+
+void CConnection::EndRelease() {
+    const ComPtr<IUnknown> dtm = std::move(m_dtmInRelease);
+    m_worker.EndRelease();
+    m_released.Set();
+    LogErrors([this] { m_context.Frame().SignalPreparedToReleaseCommunication(); });
+}
+
+/// For a frame that goes on without waiting for OnPreparedToReleaseCommunication.
+void CConnection::AwaitRelease() {
+    if (!m_dtmInRelease)
+        return;
+    if (IsServingCall())
+        throw CBaseException(ErrorCode::Busy);
+    WaitPumpingMessages(m_released, INFINITE);
+}
+
+void CConnection::CloseConnection() {
+    m_open = false;
+    LogErrors([this] { m_dataSets.EndCommunication(); });
+    const CBaseException error = KeepError([this] {
+        if (m_access.IsConnected())
+            m_access.Disconnect();
+    });
+    if (error.IsSet())
+        m_access.Abort();
+}
+
+void CConnection::Shutdown() {
+    if (m_worker.IsCallingThisThread())
+        throw CBaseException(ErrorCode::Busy);
+    AwaitRelease();
+    m_provider.BeginRelease();
+    m_worker.Stop();
+    // The frame may have taken its channel away without preparing for it.
+    if (m_open.exchange(false))
+        LogErrors([this] { m_dataSets.EndCommunication(); });
+    m_provider.Terminate();
+}

@@ -1,0 +1,65 @@
+// The DTM's use of the frame's communication channel, from going online to its release.
+#pragma once
+
+#include "dtm/communication/CommunicationProvider.h"
+#include "dtm/communication/HART/HartAccessSynchron.h"
+
+#include <atomic>
+
+class CCommandWorker;
+class CCoreContext;
+class CDataSetSynchronizer;
+class CIdentityCheck;
+
+/// Owns the communication provider and the HART access. A release runs on a thread of its own, because it
+/// waits for the worker, which may need the frame; its end is reported on the frame's thread.
+class CConnection {
+public:
+    CConnection(const CCoreContext& context, CCommandWorker& worker, CIdentityCheck& identity,
+                CDataSetSynchronizer& dataSets)
+        : m_context(context)
+        , m_worker(worker)
+        , m_identity(identity)
+        , m_dataSets(dataSets) {}
+
+    IHartAccessSynchron& HartAccess() { return m_access; }
+    /// Whether requests can reach the channel. Any thread may ask.
+    bool IsOpen() const;
+
+    // On the frame's thread.
+
+    /// Returns after the identity check, whatever that found. False when the check could not run.
+    bool Open(std::u16string_view tag, uint8_t slaveAddress);
+    /// Starts the release, which keeps the DTM alive and always ends with OnPreparedToReleaseCommunication.
+    /// False when it cannot start.
+    bool BeginRelease(IUnknown* dtm);
+    /// Ends the worker and the connection for good. Throws Busy inside a call from a thread that it would
+    /// have to wait for.
+    void Shutdown();
+    /// No answer of the channel reaches the DTM afterwards.
+    void StopEvents() { m_provider.StopEventsThread(); }
+
+    // On the worker.
+
+    void BindCommunication() { m_provider.BindToThread(); }
+    void UnbindCommunication() { m_provider.UnbindFromThread(); }
+    void CloseConnection();
+
+private:
+    void Release();
+    void EndRelease();
+    void AwaitRelease();
+
+    const CCoreContext& m_context;
+    CCommandWorker& m_worker;
+    CIdentityCheck& m_identity;
+    CDataSetSynchronizer& m_dataSets;
+
+    CCommunicationProvider m_provider;
+    CHartAccessSynchron m_access;
+    std::atomic<bool> m_open = false;
+
+    /// Set while a release runs; for the frame's thread, which alone may let go of the DTM.
+    ComPtr<IUnknown> m_dtmInRelease;
+    Event m_released{Event::Reset::Manual};
+};

@@ -1,0 +1,53 @@
+#include "dtm/core/device/IdentityCheck.h"
+
+#include "dtm/DeviceModel/exchange/CommunicationService.h"
+#include "dtm/DeviceModel/exchange/IIdentificationService.h"
+#include "dtm/DtmSpecific/tables/ParameterId.h"
+#include "dtm/base/CatchOrder.h"
+#include "dtm/base/LanguageSupport.h"
+#include "dtm/core/CoreContext.h"
+#include "dtm/core/UserInterfaces.h"
+#include "dtm/documents/UIManager.h"
+#include "dtm/documents/UserDialog.h"
+#include "dtm/fdtbase/DTMBase.h"
+
+namespace {
+void ShowOutcome(CDTMBase& base, MessageType type, std::u16string_view textKey) {
+    const CLanguageSupport& language = GetLanguageSupport();
+    CUserDialog(base.GetContainerServices())
+        .ShowOkDialog(type, language.GetText(u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_TITLE"),
+                      language.GetText(textKey));
+}
+} // namespace
+
+bool CIdentityCheck::IsCheckNeeded() {
+    DeviceState state = DeviceState::Mismatch;
+    m_state.compare_exchange_strong(state, DeviceState::Unchecked);
+    return state != DeviceState::Confirmed;
+}
+
+bool CIdentityCheck::CheckDeviceIdentity(SuccessDialog successDialog) {
+    CDTMBase& base = m_context.Base();
+    CUIManager& controls = base.GetUIManager();
+    controls.NotifyControl(OnlineControlProgId, IdentityCheckStarted, {});
+
+    if (m_context.Identification().IsExpectedDeviceTypeConnected()) {
+        if (successDialog == SuccessDialog::Show)
+            ShowOutcome(base, MessageType::Information, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_OK_MSG");
+        m_state = DeviceState::Confirmed;
+        controls.NotifyControl(OnlineControlProgId, IdentityCheckEnded, u"1");
+        return true;
+    }
+    m_state = DeviceState::Mismatch;
+    controls.NotifyControl(OnlineControlProgId, IdentityCheckEnded, u"2");
+    ShowOutcome(base, MessageType::Stop, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_ERROR_MSG");
+    controls.NotifyAll(ParameterReadFailed, {});
+    return false;
+}
+
+void CIdentityCheck::IdentifyAfterConnect() {
+    LogErrors([this] {
+        if (CheckDeviceIdentity())
+            m_context.Communication().ReadParameter(Transmitter::transmitter_revision, WhenHidden::Read);
+    });
+}

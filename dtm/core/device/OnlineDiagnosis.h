@@ -1,0 +1,34 @@
+// The frame's questions about the connected device: does it hold the DTM's values, and how is it?
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+class CCommandWorker;
+class CCoreContext;
+class IHartAccessSynchron;
+
+class COnlineDiagnosis {
+public:
+    COnlineDiagnosis(const CCoreContext& context, CCommandWorker& worker, const IHartAccessSynchron& access)
+        : m_context(context)
+        , m_worker(worker)
+        , m_access(access) {}
+
+    // On the frame's thread. Both throw in a state without a communication channel.
+
+    /// Waits for the worker. For the offline view the device is compared with the offline set, else with what
+    /// the online set held before. A communication-error document when the device is another one or cannot be
+    /// read.
+    std::u16string Compare(int32_t viewMode);
+    /// From the status that the device sent last; nothing is sent to it.
+    std::u16string GetDeviceStatus() const;
+
+    /// The worker's part of Compare. The values that it reads stay in the online set.
+    std::u16string CompareWithDevice(int32_t viewMode) const;
+
+private:
+    const CCoreContext& m_context;
+    CCommandWorker& m_worker;
+    const IHartAccessSynchron& m_access;
+};

@@ -1,0 +1,193 @@
+#include "dtm/core/device/Transfers.h"
+
+#include "dtm/DeviceModel/datasets/AdaptToValues.h"
+#include "dtm/DeviceModel/exchange/CommunicationService.h"
+#include "dtm/DeviceModel/transfers/IDownloadService.h"
+#include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"
+#include "dtm/DeviceModel/transfers/IUploadService.h"
+#include "dtm/DtmSpecific/tables/ParameterId.h"
+#include "dtm/core/CoreContext.h"
+#include "dtm/core/data/ActivityLog.h"
+#include "dtm/core/data/DataSetSynchronizer.h"
+#include "dtm/core/data/DtmTag.h"
+#include "dtm/core/device/IdentityCheck.h"
+#include "dtm/core/device/WritePass.h"
+#include "dtm/core/worker/CommandWorker.h"
+#include "dtm/fdtbase/PersistenceManager.h"
+
+bool CTransfers::Request(Command direction, std::u16string_view invokeId) {
+    m_core.context.Status().VerifyCondition(DTMCondition::OnlineParameter);
+    m_core.dataSets.BeginTransfer();
+
+    // The transfer cannot start before this lock is left, so it is announced first.
+    const std::lock_guard lock(m_mutex);
+    const CommandRequest request{
+        .command = direction, .invokeId = std::u16string(invokeId), .transferNumber = ++m_lastNumber};
+    const QueueEnd end =
+        m_core.worker.Has(&CommandRequest::IsUserDecision) ? QueueEnd::Back : QueueEnd::Front;
+    if (!m_core.worker.Push(request, end)) {
+        m_core.dataSets.EndTransfer();
+        return false;
+    }
+    m_accepted[request.transferNumber] = {.direction = direction, .invokeId = request.invokeId};
+    if (direction == Command::Download)
+        m_core.context.NotifyAll(DownloadRequested);
+    return true;
+}
+
+void CTransfers::Cancel(std::u16string_view invokeId) {
+    const std::lock_guard lock(m_mutex);
+    for (auto& [number, transfer] : m_accepted) {
+        if (transfer.invokeId != invokeId)
+            continue;
+        transfer.canceled = true;
+        if (!transfer.running)
+            continue;
+        if (transfer.direction == Command::Upload)
+            m_core.context.Upload().Abort(invokeId);
+        else
+            m_core.context.Download().Abort(invokeId);
+    }
+}
+
+void CTransfers::Upload(const CommandRequest& request) {
+    m_core.dataSets.MarkOnlineDataChanged();
+    m_core.context.NotifyAll(UploadStarted);
+    const Result result = RunLocked(request, u"LOCKING_DATASET_FAILED_UPLOAD_PARAMETERS_NOT_PERFORMED",
+                                    [this] { return ReadDevice(); });
+    if (result.outcome == Outcome::Error)
+        m_core.context.Frame().SignalError(u"Upload parameters failed.");
+    Finish(request, result);
+    if (result.outcome == Outcome::Success)
+        m_core.context.Communication().ReadParameter(Transmitter::secondary_units, WhenHidden::Read);
+}
+
+CTransfers::Outcome CTransfers::ReadDevice() {
+    IUploadService& upload = m_core.context.Upload();
+    if (!upload.DiscardUnappliedData())
+        return Outcome::Error;
+    m_core.log.AddConfigurationRow(u"Upload Started.");
+    bool aborted = false;
+    if (!upload.PerformUploadFromDevice(aborted)) {
+        m_core.tag.ForgetMark();
+        return aborted ? Outcome::Canceled : Outcome::Error;
+    }
+    m_core.identity.SetState(DeviceState::Confirmed);
+    m_core.dataSets.TakeOverUpload();
+    m_core.log.AddConfigurationRow(u"Upload Finished Successfully.");
+    m_core.tag.SynchronizeTag();
+    return Outcome::Success;
+}
+
+void CTransfers::Download(const CommandRequest& request) {
+    const Result result = RunLocked(request, u"LOCKING_DATASET_FAILED_DOWNLOAD_PARAMETERS_NOT_PERFORMED",
+                                    [&] { return WriteDevice(request); });
+    if (result.outcome == Outcome::Canceled)
+        m_core.context.Frame().SignalProgress({}, 100, ProgressDisplay::Close);
+    Finish(request, result);
+    AdaptToValues(m_core.context.Online());
+}
+
+CTransfers::Outcome CTransfers::WriteDevice(const CommandRequest& request) {
+    const bool fromOnlineSet = m_core.dataSets.OnlineSetLeads();
+    if (fromOnlineSet) {
+        const bool written = m_core.writePass.Run();
+        m_core.context.NotifyAll(WritePassEnded);
+        if (!written) {
+            m_core.context.SignalError(u"DTMCOREIMPL_APPLY_FAILED");
+            return Outcome::Error;
+        }
+        if (IsCanceled(request))
+            return Outcome::Canceled;
+        m_core.dataSets.PrepareDownload();
+    }
+
+    // The online set does not follow the writes. It matches the device only when all of its own arrive.
+    m_core.context.Consistency().Invalidate();
+    bool aborted = false;
+    if (!m_core.context.Download().PerformDownloadToDevice(aborted))
+        return aborted ? Outcome::Canceled : Outcome::Error;
+    if (fromOnlineSet)
+        m_core.context.Consistency().SetConsistent();
+    m_core.identity.SetState(DeviceState::Confirmed);
+    m_core.log.AddConfigurationRow(u"Download Started.");
+    m_core.log.AddConfigurationRow(u"Download Finished Successfully.");
+    return Outcome::Success;
+}
+
+CTransfers::Result CTransfers::RunLocked(const CommandRequest& request, std::u16string_view lockRefusedKey,
+                                         const std::function<Outcome()>& transfer) {
+    Result result;
+    LogErrors([&] {
+        if (!MarkRunning(request)) {
+            result.outcome = Outcome::Canceled;
+            return;
+        }
+        result.locked = m_core.context.Persistence().LockDataSet();
+        if (result.locked)
+            result.outcome = transfer();
+        else
+            m_core.context.SignalError(lockRefusedKey);
+    });
+    return result;
+}
+
+void CTransfers::Finish(const CommandRequest& request, const Result& result) {
+    // The frame finds everything in its final state when it hears of the end, and may go on from there.
+    LogErrors([this] { m_core.tag.SynchronizeIfMarked(); });
+    Forget(request);
+    m_core.worker.CallFrameAtRest([&] {
+        if (result.outcome != Outcome::Canceled)
+            SignalFinished(request, result.outcome == Outcome::Success);
+    });
+    if (result.locked)
+        m_core.worker.CallFrameAtRest([this] { m_core.context.Persistence().UnlockDataSet(); });
+    NotifyEnd(request, result.outcome);
+}
+
+void CTransfers::Drop(const CommandRequest& request) {
+    const bool frameWaits = !IsCanceled(request);
+    Forget(request);
+    if (frameWaits)
+        SignalFinished(request, false);
+    NotifyEnd(request, Outcome::Canceled);
+}
+
+void CTransfers::SignalFinished(const CommandRequest& request, bool success) const {
+    if (request.command == Command::Upload)
+        m_core.context.Frame().SignalUploadFinished(request.invokeId, success);
+    else
+        m_core.context.Frame().SignalDownloadFinished(request.invokeId, success);
+}
+
+void CTransfers::NotifyEnd(const CommandRequest& request, Outcome outcome) const {
+    m_core.context.NotifyAll(request.command == Command::Upload ? UploadEnded : DownloadEnded,
+                             outcome == Outcome::Success ? u"Success"
+                             : outcome == Outcome::Error ? u"Error"
+                                                         : u"Canceled");
+}
+
+bool CTransfers::MarkRunning(const CommandRequest& request) {
+    const std::lock_guard lock(m_mutex);
+    Accepted& transfer = m_accepted.at(request.transferNumber);
+    if (transfer.canceled)
+        return false;
+    // The service forgets an abort that came too late for the transfer before this one.
+    if (request.command == Command::Upload)
+        m_core.context.Upload().SetTransferId(request.invokeId);
+    else
+        m_core.context.Download().SetTransferId(request.invokeId);
+    transfer.running = true;
+    return true;
+}
+
+bool CTransfers::IsCanceled(const CommandRequest& request) const {
+    const std::lock_guard lock(m_mutex);
+    return m_accepted.at(request.transferNumber).canceled;
+}
+
+void CTransfers::Forget(const CommandRequest& request) {
+    const std::lock_guard lock(m_mutex);
+    m_accepted.erase(request.transferNumber);
+    m_core.dataSets.EndTransfer();
+}

@@ -1,0 +1,55 @@
+// Carries out the requests of the user interfaces on the worker.
+#pragma once
+
+#include "dtm/core/worker/CommandRequest.h"
+
+class CCommandWorker;
+class CConnection;
+class CCoreContext;
+class CDataSetSynchronizer;
+class CDtmTag;
+class CIdentityCheck;
+class CTransfers;
+class CWritePass;
+
+/// A user interface locks itself while it waits for an online apply, a HART command or an edit action. Each
+/// of these therefore ends with exactly one notification, whether it was done, failed or was dropped.
+class CEditSessionHandler {
+public:
+    struct Collaborators {
+        const CCoreContext& context;
+        CCommandWorker& worker;
+        const CConnection& connection;
+        CDataSetSynchronizer& dataSets;
+        CIdentityCheck& identity;
+        CWritePass& writePass;
+        CTransfers& transfers;
+        CDtmTag& tag;
+    };
+
+    explicit CEditSessionHandler(const Collaborators& collaborators)
+        : m_core(collaborators) {}
+
+    void Execute(const CommandRequest& request);
+    void Drop(const CommandRequest& request) const;
+
+private:
+    enum class Outcome : bool { NotDone, Done };
+
+    void ExecuteOffline(const CommandRequest& request);
+    void ApplyOfflineEdits();
+    void RequestPrint(int32_t functionId) const;
+    void StoreUserDocumentation(std::u16string_view text) const;
+    void LogAuditEvent(std::u16string_view event) const;
+    void Discard(int32_t dataSetId) const;
+
+    Outcome ExecuteOnline(const CommandRequest& request);
+    Outcome AskDevice(const CommandRequest& request);
+    void RunEditAction(const CommandRequest& request) const;
+    /// False when the device is not known to be ours or could not be read.
+    bool EnsureIdentityAndConsistency();
+
+    void Finish(const CommandRequest& request, Outcome outcome) const;
+
+    const Collaborators m_core;
+};

@@ -1,0 +1,40 @@
+// Takes the requests of the user interfaces and queues them for the worker.
+#pragma once
+
+#include "dtm/core/worker/CommandWorker.h"
+
+class CCoreContext;
+class CDataSetSynchronizer;
+class CIdentityCheck;
+
+/// For the frame's thread; nothing here waits. CEditSessionHandler does the work.
+class CEditSessions {
+public:
+    CEditSessions(const CCoreContext& context, CCommandWorker& worker, CDataSetSynchronizer& dataSets,
+                  CIdentityCheck& identity)
+        : m_context(context)
+        , m_worker(worker)
+        , m_dataSets(dataSets)
+        , m_identity(identity) {}
+
+    /// An edit session is accepted only while fewer requests wait.
+    void SetMaxNumberOfWorkerQueueItems(uint32_t limit) { m_queueLimit = limit; }
+
+    /// Whether the request was accepted.
+    bool Manage(int32_t viewMode, EditSessionAction action, std::u16string_view data);
+    /// Whatever the number of waiting requests.
+    void RequestRead(int32_t viewMode, std::u16string_view key, int32_t parameterId);
+    /// Removes the waiting reads or writes with that key; without a key, all of them.
+    void Cancel(EditSessionAction action, std::optional<std::u16string_view> key);
+
+private:
+    bool QueueRead(CommandRequest request);
+    bool QueueEditAction(CommandRequest request);
+    bool HasEditAction(const CommandRequest& request) const;
+
+    const CCoreContext& m_context;
+    CCommandWorker& m_worker;
+    CDataSetSynchronizer& m_dataSets;
+    CIdentityCheck& m_identity;
+    uint32_t m_queueLimit = 20;
+};

@@ -1,0 +1,175 @@
+#include "dtm/core/ui/Items.h"
+
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
+#include "dtm/DeviceModel/datasets/Edits.h"
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DeviceModel/description/IDocumentationService.h"
+#include "dtm/DeviceModel/description/branding/BrandingManager.h"
+#include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"
+#include "dtm/base/Conversions.h"
+#include "dtm/base/LanguageSupport.h"
+#include "dtm/base/xml/XMLUtilities.h"
+#include "dtm/core/CoreContext.h"
+#include "dtm/core/Settings.h"
+#include "dtm/core/data/ActivityLog.h"
+#include "dtm/core/data/ChangeRecorder.h"
+#include "dtm/core/data/DataSetSynchronizer.h"
+#include "dtm/core/device/IdentityCheck.h"
+#include "dtm/core/ui/EditSessions.h"
+#include "dtm/documents/DeviceType.h"
+#include "dtm/fdtbase/DTMBase.h"
+#include "dtm/fdtbase/PersistenceManager.h"
+#include "platform/text/Format.h"
+
+#include <tuple>
+
+namespace {
+
+constexpr std::u16string_view SavedFile = u"SavedFile";
+
+bool IsTrendSetting(std::u16string_view name) {
+    return name == u"PVGraphValue" || name == u"MAGraphValue" || name == u"LeftY_AxisRange" ||
+           name == u"RightY_AxisRange";
+}
+
+bool IsStored(std::u16string_view name) {
+    return name == u"ScratchPad" || name == u"LoopTestAnalogOutput" || IsTrendSetting(name);
+}
+
+Variant FlagText(bool flag) { return Variant(CConversions::bool_to_string(flag)); }
+
+/// Two numbers with a colon between them. From the first that cannot be read on, they are 0.
+template <class Second>
+std::pair<int32_t, Second> ScanPair(std::u16string_view text) {
+    std::pair<int32_t, Second> numbers{};
+    std::ignore = KeepError([&] {
+        size_t end = 0;
+        numbers.first = CConversions::to_long_prefix(text, end);
+        if (!text.substr(end).starts_with(u':'))
+            return;
+        if constexpr (std::is_integral_v<Second>)
+            numbers.second = CConversions::to_long_prefix(text.substr(end + 1), end);
+        else
+            numbers.second = CConversions::to_double_prefix(text.substr(end + 1), end);
+    });
+    return numbers;
+}
+
+} // namespace
+
+CRepository& CItems::Repository() const { return m_core.context.Persistence().GetRepository(); }
+
+void CItems::InitNew() {
+    m_core.log.Clear();
+    Repository().SetItem(SavedFile, FlagText(false));
+}
+
+bool CItems::IsSaved() const {
+    const Variant saved = Repository().GetItem(SavedFile);
+    return saved.Kind() == VT_BSTR && saved.Text() == u"1";
+}
+
+void CItems::MarkSaved() {
+    if (!IsSaved())
+        Repository().SetItem(SavedFile, FlagText(true));
+}
+
+Variant CItems::Get(std::u16string_view name) const {
+    if (IsTrendSetting(name) && !IsSaved())
+        return FlagText(true);
+    if (IsStored(name))
+        return Repository().GetItem(name);
+    Variant description = GetDescriptionItem(name);
+    return description.Kind() != VT_EMPTY ? std::move(description) : GetStateItem(name);
+}
+
+Variant CItems::GetDescriptionItem(std::u16string_view name) const {
+    const CBrandingManager& branding = m_core.branding;
+    if (name == u"CompanyLogoPath")
+        return Variant(branding.GetCompanyLogoPath());
+    if (name == u"DeviceImagePath") {
+        const CDeviceType& type = m_core.context.Base().GetDeviceType();
+        return Variant(branding.GetDevicePicturePath(type.IsLoaded() ? type.GetVerInfo_Name() : u""));
+    }
+    if (name == u"ABOUT_VIEW_URL")
+        return Variant(branding.GetAboutFilePath());
+    if (name == u"DeviceCategory")
+        return Variant(GetLanguageSupport().GetText(u"ID_CATEGORY_OF_DEVICE"));
+    if (name == u"Manufacturer")
+        return Variant(GetLanguageSupport().GetText(u"ID_MANUFACTURER"));
+    if (name == u"DTMVersion")
+        return Variant(CXMLUtilities::GetAttributeValue(branding.GetDTMInformation(),
+                                                        u"./DtmInfo/fdt:VersionInformation", u"version"));
+    if (name == u"CyclicTimeInterval")
+        return Variant(static_cast<double>(m_core.settings.cyclicInterval)).As(VT_UINT);
+    return {};
+}
+
+Variant CItems::GetStateItem(std::u16string_view name) const {
+    const CCoreContext& context = m_core.context;
+    if (name == u"IsIdentityCheckNeeded")
+        return FlagText(m_core.identity.IsCheckNeeded());
+    if (name == u"IsConsistencyUploadNeeded" && context.HasModel())
+        return FlagText(!context.Consistency().IsConsistent());
+    if (name == u"OnlineActivityLog")
+        return Variant(m_core.log.GetText());
+    if (name == u"UserLevel")
+        return Variant(context.User().administrator);
+    if (name == u"OEMUserLevel")
+        return Variant(context.User().oemService);
+    if (name == u"IsDirty")
+        return FlagText(HasEdits(context.Online()));
+    return {};
+}
+
+bool CItems::Set(std::u16string_view name, const Variant& value) {
+    if (name == u"MaxNumberOfWorkerQueueItems") {
+        m_core.editSessions.SetMaxNumberOfWorkerQueueItems(CConversions::to_uint(value.Text()));
+        return true;
+    }
+    if (name == u"PrintRequest") {
+        m_core.context.Documentation().RequestPrint(
+            static_cast<int32_t>(CConversions::to_uint(value.Text())));
+        return true;
+    }
+    if (IsStored(name))
+        Repository().SetItem(name, value);
+    else
+        Execute(name, value);
+    return false;
+}
+
+/// The items that are commands rather than values.
+void CItems::Execute(std::u16string_view name, const Variant& value) {
+    if (name == SavedFile)
+        return Repository().SetItem(SavedFile, FlagText(true));
+    if (name == u"ClearOnlineActivityLog")
+        return m_core.log.Clear();
+    if (name == u"AuditMethod")
+        return m_core.log.AddRow(value.Text());
+    if (name == u"SetValidity")
+        return SetValidity(value.Text());
+    if (name == u"UpdateAuditParametersFromCalibration")
+        return UpdateAuditParameter(value.Text());
+    if (name == u"SetOnlineView")
+        return m_core.dataSets.SetView(OnlineView);
+    if (name == u"SetOfflineView")
+        return m_core.dataSets.SetView(OfflineView);
+    if (name == u"SynchronizeOffline")
+        return m_core.dataSets.SynchronizeOffline();
+    if (name == u"ApplyToWorkingBuffer")
+        return ApplyEdits(m_core.context.Online());
+    throw CBaseException(ErrorCode::ItemNotFound);
+}
+
+void CItems::SetValidity(std::u16string_view flagAndId) const {
+    const auto [flag, id] = ScanPair<int32_t>(flagAndId);
+    const IVirtualMemory& online = m_core.context.Online();
+    const CDataSetLock lock(online);
+    online.GetPrimitiveParameter(id).SetVisible(flag != 0);
+}
+
+void CItems::UpdateAuditParameter(std::u16string_view idAndValue) const {
+    const auto [id, number] = ScanPair<double>(idAndValue);
+    m_core.changes.SetCachedText(id, FormatText(u"%.4f", {number}));
+}

@@ -1,0 +1,200 @@
+// The DTM's real module in a frame with a simulated transmitter, on held time.
+#pragma once
+
+#include "dtm/DtmSpecific/tables/ParameterId.h"
+#include "frame/host/Documents.h"
+#include "frame/host/Frame.h"
+#include "platform/com/Apartment.h"
+#include "platform/com/Classes.h"
+#include "platform/com/Library.h"
+#include "platform/com/Registry.h"
+#include "platform/fdt/EditSession.h"
+#include "platform/fdt/IDTMBaseServices.h"
+#include "platform/fdt/IParameterAccess.h"
+#include "platform/fdt/IUpdateUI.h"
+#include "platform/fdt/NotificationKind.h"
+#include "platform/text/Utf.h"
+#include "platform/threads/Clock.h"
+#include "tests/support/Modules.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+/// Stands in for a user interface and keeps what the DTM tells it.
+class RecordingControl final : public ComObject<IDtmActiveXControl, IUpdateUI> {
+public:
+    HRESULT Init(BSTR, BSTR, IDtm*, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrepareToRelease(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT Notify(int32_t kind, VARIANT text) override {
+        told.emplace_back(kind, ToUtf8(TextOf(text.bstrVal)));
+        return S_OK;
+    }
+
+    /// The texts of the notifications of one kind.
+    std::vector<std::string> Texts(NotificationKind kind) const {
+        std::vector<std::string> texts;
+        for (const auto& [toldKind, text] : told)
+            if (toldKind == kind)
+                texts.push_back(text);
+        return texts;
+    }
+
+    std::vector<std::pair<int32_t, std::string>> told;
+};
+
+/// Knows the DTM through COM alone. A rule of FDT that the DTM breaks fails the test.
+class HostedDtm : public testing::Test, protected Host::FrameListener {
+protected:
+    using Transfer = Host::Transfer;
+    using Action = EditSessionAction;
+
+    explicit HostedDtm(Host::FrameVersion version = Host::FrameVersion::Fdt_1_2_1)
+        : frame({.schemaFolder = FromUtf8(std::filesystem::absolute("platform/fdt/schemas").string()),
+                 .version = version,
+                 .inspects = true},
+                *this, line) {
+        SetRegistryFile({});
+        EXPECT_EQ(RegisterLibrary(ModulePath(u"VatnorDtm.dll")), S_OK);
+        line.observer = [this](uint8_t command, auto, auto) {
+            commands.push_back(command);
+            if (const auto hook = afterExchange)
+                hook(command);
+        };
+    }
+    void TearDown() override {
+        afterExchange = nullptr;
+        EXPECT_TRUE(frame.Release());
+        Settle();
+    }
+
+    static ComPtr<IDtm> CreateDtm() { return CreateInstance<IDtm>(u"VantorDtm.DTMCore"); }
+    void Start() { frame.InitNew(CreateDtm()); }
+    void StartOnline() {
+        Start();
+        ASSERT_TRUE(frame.Connect());
+    }
+    /// Releases the DTM, and loads a new one from what the frame has stored.
+    void Reload() {
+        ASSERT_TRUE(frame.Release());
+        frame.Load(CreateDtm(), std::string(stored));
+    }
+    /// Lets the DTM finish what it has queued.
+    void Settle() { clock.Turn(10 * 60 * 1000); }
+
+    // What a user interface does.
+
+    ComPtr<IDTMBaseServices> Services() const { return frame.Dtm().As<IDTMBaseServices>(); }
+    ComPtr<IParameterAccess> Access() const { return frame.Dtm().As<IParameterAccess>(); }
+
+    void OpenView(ViewMode view) {
+        const bool online = view == OnlineView;
+        VARIANT_BOOL locked = VARIANT_FALSE;
+        Services()->RegisterActiveXControl(
+            Bstr(online ? u"VANTORDTMGUI.PressureConfigView" : u"VANTOROFFLINEGUI.PressureConfig").Get(),
+            Bstr(InvokeIdOf(view)).Get(), control.Get(), VARIANT_TRUE, &locked);
+        int32_t mode = 0;
+        Access()->GetViewMode(Bstr(Host::FunctionCallDocument(online ? 3 : 2)).Get(), &mode);
+        EXPECT_EQ(mode, view);
+        SetItem(online ? u"SetOnlineView" : u"SetOfflineView");
+    }
+    /// Opens it and waits until the online values are read.
+    void OpenOnlineView() {
+        OpenView(OnlineView);
+        Manage(OnlineView, Action::Refresh);
+        Settle();
+        control->told.clear();
+        commands.clear();
+    }
+    void CloseView(ViewMode view) {
+        Manage(view, Action::DiscardEdits);
+        VARIANT_BOOL unlocked = VARIANT_FALSE;
+        Services()->UnregisterActiveXControl(Bstr(InvokeIdOf(view)).Get(), VARIANT_TRUE, &unlocked);
+    }
+
+    bool Manage(int32_t view, Action action, std::u16string_view data = {}) const {
+        VARIANT_BOOL accepted = VARIANT_FALSE;
+        EXPECT_EQ(
+            Access()->ManageEditSession(view, static_cast<int32_t>(action), Bstr(data).Get(), &accepted),
+            S_OK);
+        return accepted == VARIANT_TRUE;
+    }
+    void Edit(ViewMode view, Transmitter::ParameterId id, std::u16string_view value) const {
+        Bstr error;
+        EXPECT_EQ(Access()->SetEngineeringValue(view, id, Bstr(value).Get(), error.Out()), S_OK);
+        EXPECT_EQ(ToUtf8(error.View()), "");
+    }
+    /// Applies the edits and waits until that is done.
+    void Apply(ViewMode view) {
+        EXPECT_TRUE(Manage(view, Action::ApplyEdits));
+        Settle();
+    }
+    IXMLDOMDocument2 Describe(ViewMode view, Transmitter::ParameterId id) const {
+        int32_t kind = 0;
+        Bstr description;
+        EXPECT_EQ(Access()->GetParameterDescription(view, id, &kind, description.Out()), S_OK);
+        return Host::Parse(description.View());
+    }
+    /// The value that a user interface shows, edits included.
+    std::string Shown(ViewMode view, Transmitter::ParameterId id) const {
+        return ToUtf8(Host::ValueOf(Describe(view, id), u"//@value"));
+    }
+
+    std::string Item(std::u16string_view name) const {
+        Variant value;
+        EXPECT_EQ(Services()->GetItem(Bstr(name).Get(), value.Out()), S_OK);
+        return ToUtf8(value.Text());
+    }
+    HRESULT SetItem(std::u16string_view name, std::u16string_view value = {}) const {
+        VARIANT_BOOL result = VARIANT_FALSE;
+        return Services()->SetItem(Bstr(name).Get(), Variant(value).Get(), &result);
+    }
+
+    // What the frame hears.
+
+    void OnError(std::u16string_view message) override { errors.push_back(ToUtf8(message)); }
+    UserAnswer Ask(const Host::UserMessage& message) override {
+        dialogs.push_back(ToUtf8(message.text));
+        if (inDialog)
+            inDialog();
+        return UserAnswer::Ok;
+    }
+    bool Store(std::string_view stream) override {
+        stored = stream;
+        return true;
+    }
+    void OnTransferFinished(Transfer, std::u16string_view invokeId, bool success) override {
+        finished.emplace_back(invokeId, success);
+        if (inTransferFinished)
+            inTransferFinished();
+    }
+    bool CloseControl(std::u16string_view invokeId) override {
+        CloseView(invokeId == InvokeIdOf(OnlineView) ? OnlineView : OfflineView);
+        return true;
+    }
+    void OnViolation(std::u16string_view what) override { ADD_FAILURE() << ToUtf8(what); }
+
+    static std::u16string_view InvokeIdOf(ViewMode view) {
+        return view == OnlineView ? u"online" : u"offline";
+    }
+
+    TestClock clock;
+    ComScope com;
+    Simulation::SimulatedTransmitter device;
+    Simulation::TransmitterState& state = device.State();
+    Simulation::HartLine line{device};
+    const ComPtr<RecordingControl> control = MakeObject<RecordingControl>();
+
+    std::vector<int> commands;
+    std::vector<std::string> errors;
+    std::vector<std::string> dialogs;
+    std::vector<std::pair<std::u16string, bool>> finished;
+    std::string stored;
+
+    // Run on the frame's thread while the worker waits for it.
+    std::function<void(uint8_t command)> afterExchange;
+    std::function<void()> inDialog;
+    std::function<void()> inTransferFinished;
+
+    Host::Frame frame;
+};
