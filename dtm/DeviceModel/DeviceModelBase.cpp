@@ -40,15 +40,15 @@ void CDeviceModelBase::CreateServices(UIServiceVariant variant, std::u16string_v
 
 void CDeviceModelBase::CreateCore(std::u16string_view offlineUIProgId, std::u16string_view onlineUIProgId) {
     PassOnErrors([&] {
-        const auto create = [this](std::u16string_view name, bool online, std::u16string_view progId) {
-            auto dataSet = std::make_unique<CVirtualMemory>(*m_commonServices, name, online);
+        const auto create = [this](std::u16string_view name, DataSetKind kind, std::u16string_view progId) {
+            auto dataSet = std::make_unique<CVirtualMemory>(*m_commonServices, name, kind);
             dataSet->SetNotificationSink(&m_baseLibrary->uiManager);
             dataSet->AddNotificationTarget(progId);
             return dataSet;
         };
-        m_onlineParameters = create(u"OnlineParameters", true, onlineUIProgId);
+        m_onlineParameters = create(u"OnlineParameters", DataSetKind::Online, onlineUIProgId);
         LogInfo(u"Diagnosis Parameters are up and running!");
-        m_offlineParameters = create(u"OfflineParameters", false, offlineUIProgId);
+        m_offlineParameters = create(u"OfflineParameters", DataSetKind::Offline, offlineUIProgId);
         LogInfo(u"Configuration Parameters are up and running!");
 
         m_parameters.AddDataSet(*m_onlineParameters, OnlineDataSet);

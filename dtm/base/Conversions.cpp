@@ -233,8 +233,8 @@ double CConversions::to_double_prefix(std::u16string_view text, size_t& end) {
     return sign.negative ? -value : value;
 }
 
-std::vector<uint8_t> CConversions::to_byte_array(std::u16string_view text, bool removeBlanks) {
-    if (removeBlanks && text.find(u' ') != text.npos)
+std::vector<uint8_t> CConversions::to_byte_array(std::u16string_view text, Blanks blanks) {
+    if (blanks == Blanks::Ignore && text.find(u' ') != text.npos)
         return to_byte_array(remove_spaces(text));
     if (text.size() % 2 != 0)
         throw std::invalid_argument("Invalid argument at CConversions::to_byte_array");

@@ -11,6 +11,8 @@
 #include <string_view>
 #include <vector>
 
+enum class Blanks : bool { Refuse, Ignore };
+
 /// The readers throw std::invalid_argument "Input is empty", and std::runtime_error "Input format is not
 /// valid" for what is not entirely a number of the asked form or "Value is out of range". Numbers are decimal
 /// notation only: "nan", "inf" and hexadecimal floats are format errors.
@@ -56,5 +58,5 @@ public:
     static double to_double_prefix(std::u16string_view text, size_t& end);
 
     /// An odd count of digits is a std::invalid_argument.
-    static std::vector<uint8_t> to_byte_array(std::u16string_view text, bool removeBlanks = false);
+    static std::vector<uint8_t> to_byte_array(std::u16string_view text, Blanks blanks = Blanks::Refuse);
 };

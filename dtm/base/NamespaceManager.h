@@ -1,27 +1,11 @@
-// The prefixes that queries on a document may use.
+// A namespace manager with prefixes of your choice, and the two managers that the process shares.
 #pragma once
 
-#include "platform/xml/Dom.h"
+#include "dtm/base/xml/INamespaceManager.h"
 
 #include <map>
 #include <string>
 #include <string_view>
-
-/// Given with each load; the loader installs the prefixes on the new document.
-class INamespaceManager {
-public:
-    virtual ~INamespaceManager() = default;
-    virtual void SetSelectionNamespaces(IXMLDOMDocument2 document) const = 0;
-    /// A prefix that is there already gets the new URI.
-    virtual void AddNamespace(std::u16string_view prefix, std::u16string_view uri) = 0;
-};
-
-/// Installs nothing: queries go by the prefixes that the document itself uses.
-class CNullNamespaceManager final : public INamespaceManager {
-public:
-    void SetSelectionNamespaces(IXMLDOMDocument2) const override {}
-    void AddNamespace(std::u16string_view, std::u16string_view) override {}
-};
 
 class CNamespaceManager final : public INamespaceManager {
 public:
@@ -33,17 +17,7 @@ private:
     std::u16string m_declarations;
 };
 
-/// The fixed prefixes of FDT documents.
-class CFdtCommonNamespaceManager final : public INamespaceManager {
-public:
-    CFdtCommonNamespaceManager();
-    void SetSelectionNamespaces(IXMLDOMDocument2 document) const override;
-    void AddNamespace(std::u16string_view, std::u16string_view) override {}
-
-private:
-    std::u16string m_declarations;
-};
-
-/// The two that the process shares.
+/// No prefixes: queries use those that the document itself declares.
 const INamespaceManager& NullNamespaces();
+/// The fixed prefixes of FDT documents.
 const INamespaceManager& FdtNamespaces();

@@ -1,7 +1,8 @@
 // The commands that the simulated transmitter understands.
 #pragma once
 
-#include "frame/simulation/DataBytes.h"
+#include "frame/simulation/ReplyBytes.h"
+#include "frame/simulation/RequestBytes.h"
 #include "frame/simulation/TransmitterState.h"
 
 #include <span>

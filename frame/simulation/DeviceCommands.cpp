@@ -90,7 +90,11 @@ uint8_t ReadTrimPoints(State& state, RequestBytes&, ReplyBytes& reply) {
     return Success;
 }
 
-uint8_t TrimSensor(State& state, RequestBytes& request, ReplyBytes& reply, bool upper) {
+enum class TrimPoint { Lower, Upper };
+
+template <TrimPoint Point>
+uint8_t TrimSensor(State& state, RequestBytes& request, ReplyBytes& reply) {
+    constexpr bool upper = Point == TrimPoint::Upper;
     constexpr double mostToCorrect = 0.1 * Sensor::UpperLimit;
     const uint8_t code = request.Byte();
     const float value = request.Float();
@@ -117,14 +121,6 @@ uint8_t TrimSensor(State& state, RequestBytes& request, ReplyBytes& reply, bool 
     (upper ? state.upperTrimPoint : state.lowerTrimPoint) = entered;
     reply.Byte(code).Float(value);
     return Success;
-}
-
-uint8_t TrimUpper(State& state, RequestBytes& request, ReplyBytes& reply) {
-    return TrimSensor(state, request, reply, true);
-}
-
-uint8_t TrimLower(State& state, RequestBytes& request, ReplyBytes& reply) {
-    return TrimSensor(state, request, reply, false);
 }
 
 template <uint8_t State::*Choice>
@@ -193,8 +189,8 @@ constexpr Command Commands[] = {
     {128, Configures, WriteScaling},
     {129, Configures, WriteVariableTransferFunction},
     {130, None, ReadTrimPoints},
-    {131, Configures, TrimUpper},
-    {132, Configures, TrimLower},
+    {131, Configures, TrimSensor<TrimPoint::Upper>},
+    {132, Configures, TrimSensor<TrimPoint::Lower>},
     {133, None, ReadScaling},
     {134, None, ReadSecondaryTransferFunction},
     {135, Configures, WriteAlarm},

@@ -1,6 +1,8 @@
 // A pressure transmitter that answers HART commands as a real one does, with a process that moves.
 #pragma once
 
+#include "frame/simulation/ReplyBytes.h"
+#include "frame/simulation/RequestBytes.h"
 #include "frame/simulation/Telegram.h"
 #include "frame/simulation/TransmitterState.h"
 

@@ -1,9 +1,9 @@
 // What the simulated transmitter keeps.
 #pragma once
 
-#include "frame/simulation/DataBytes.h"
 #include "frame/simulation/LoopOutput.h"
 #include "frame/simulation/MeasuredVariable.h"
+#include "frame/simulation/PackedText.h"
 #include "frame/simulation/Sensor.h"
 
 #include <string>

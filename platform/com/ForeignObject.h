@@ -3,32 +3,13 @@
 #pragma once
 
 #include "platform/com/ComPtr.h"
+#include "platform/com/ProxyBase.h"
 
 #include <atomic>
 #include <functional>
 #include <map>
 #include <memory>
 #include <mutex>
-
-class ForeignObject;
-
-/// One interface of a foreign object; Proxy.h has the rest of it.
-class ProxyBase {
-public:
-    /// Makes the proxy for an interface pointer of the object, whose reference it takes over.
-    using Maker = std::unique_ptr<ProxyBase> (*)(ForeignObject& object, void* target);
-    static void Register(const GUID& id, Maker maker);
-
-    ProxyBase() = default;
-    ProxyBase(const ProxyBase&) = delete;
-    ProxyBase& operator=(const ProxyBase&) = delete;
-    virtual ~ProxyBase() = default;
-
-    /// What QueryInterface gives out.
-    virtual void* Pointer() = 0;
-    /// Lets go of the object.
-    virtual void Disconnect() = 0;
-};
 
 /// There is one at most for each object, so that the object keeps its identity on all threads. It holds the
 /// object until its own last release, which never waits, or until the object's thread is done; from then on

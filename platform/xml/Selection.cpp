@@ -8,6 +8,8 @@
 namespace Xml {
 namespace {
 
+enum class Roots { Included, Excluded };
+
 using Nodes = std::vector<Node*>;
 
 void AppendElementsBelow(Node& node, Nodes& nodes) {
@@ -57,7 +59,7 @@ private:
             if (step.deep && step.axis == Axis::Child && !HasPosition(step)) {
                 at = TakeBelow(step, at);
             } else {
-                at = Take(step, step.deep ? AllBelow(at, true) : at);
+                at = Take(step, step.deep ? AllBelow(at, Roots::Included) : at);
                 const bool inOrder = step.deep ? step.axis != Axis::Child : apart;
                 if (upwards || !inOrder)
                     Arrange(at);
@@ -74,7 +76,7 @@ private:
 
     /// The common "//name" in one walk.
     Nodes TakeBelow(const Step& step, const Nodes& at) {
-        Nodes found = AllBelow(at, false);
+        Nodes found = AllBelow(at, Roots::Excluded);
         std::erase_if(found, [&](const Node* node) { return !HasName(*node, step.name); });
         for (const Filter& filter : step.filters)
             Apply(filter, found);
@@ -156,13 +158,13 @@ private:
     }
 
     /// All elements below the nodes, which come in document order: one inside another comes after it.
-    static Nodes AllBelow(const Nodes& tops, bool withTops) {
+    static Nodes AllBelow(const Nodes& tops, Roots roots) {
         Nodes all;
         const Node* last = nullptr;
         for (Node* top : tops) {
             if (last && IsInside(*top, *last))
                 continue;
-            if (withTops)
+            if (roots == Roots::Included)
                 all.push_back(top);
             AppendElementsBelow(*top, all);
             last = top;

@@ -12,7 +12,10 @@
 namespace Xml {
 namespace {
 
-std::u16string_view EscapeFor(char16_t character, bool inAttribute) {
+enum class Context { Text, Attribute };
+
+std::u16string_view EscapeFor(char16_t character, Context context) {
+    const bool inAttribute = context == Context::Attribute;
     switch (character) {
     case u'&':
         return u"&amp;";
@@ -123,26 +126,26 @@ private:
     void WriteAttribute(std::u16string_view name, std::u16string_view value) {
         m_out += name;
         m_out += u"=\"";
-        WriteEscaped(value, true);
+        WriteEscaped(value, Context::Attribute);
         m_out += u'"';
     }
 
     /// A reader drops blanks between elements as layout, but not a reference.
     void WriteText(std::u16string_view text) {
         if (!text.empty() && IsBlank(text)) {
-            const std::u16string_view reference = EscapeFor(text[0], true);
+            const std::u16string_view reference = EscapeFor(text[0], Context::Attribute);
             m_out += reference.empty() ? u"&#32;" : reference;
             text.remove_prefix(1);
         }
-        WriteEscaped(text, false);
+        WriteEscaped(text, Context::Text);
     }
 
-    void WriteEscaped(std::u16string_view text, bool inAttribute) {
+    void WriteEscaped(std::u16string_view text, Context context) {
         size_t written = 0;
         for (size_t i = 0; i < text.size(); ++i) {
             if (text[i] > u'>')
                 continue;
-            const std::u16string_view escape = EscapeFor(text[i], inAttribute);
+            const std::u16string_view escape = EscapeFor(text[i], context);
             if (escape.empty())
                 continue;
             m_out += text.substr(written, i - written);

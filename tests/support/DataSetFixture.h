@@ -21,6 +21,6 @@ protected:
 
     RecordingCommonServices services;
     RecordingUIManager userInterface;
-    CVirtualMemory dataSet{services, u"OnlineParameters", true};
+    CVirtualMemory dataSet{services, u"OnlineParameters", DataSetKind::Online};
     CParameterFactory factory{dataSet, &services};
 };

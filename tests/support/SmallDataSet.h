@@ -29,7 +29,7 @@ struct SmallDataSet {
     };
 
     explicit SmallDataSet(ICommonServices& commonServices)
-        : memory(commonServices, u"OnlineParameters", true) {
+        : memory(commonServices, u"OnlineParameters", DataSetKind::Online) {
         CParameterFactory factory(memory);
         factory.CreateEnumParameter(Status, u"status", ValueType::Enum8);
         factory.CreateNumericParameter(Count, u"count", ValueType::UInt16);

@@ -18,8 +18,8 @@ struct TransmitterDataSets {
     }
 
     RecordingCommonServices commonServices;
-    CVirtualMemory online{commonServices, u"OnlineParameters", true};
-    CVirtualMemory offline{commonServices, u"OfflineParameters", false};
+    CVirtualMemory online{commonServices, u"OnlineParameters", DataSetKind::Online};
+    CVirtualMemory offline{commonServices, u"OfflineParameters", DataSetKind::Offline};
     CParameters container;
 
 private:

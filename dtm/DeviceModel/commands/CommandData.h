@@ -2,7 +2,7 @@
 // line.
 #pragma once
 
-#include "dtm/DeviceModel/commands/Command.h"
+#include "dtm/DeviceModel/commands/TransactionItem.h"
 #include "dtm/DeviceModel/datasets/ValueType.h"
 
 #include <bit>

@@ -1,7 +1,7 @@
 // The HART commands that the device knows, by number.
 #pragma once
 
-#include "dtm/DeviceModel/commands/Command.h"
+#include "dtm/DeviceModel/commands/HARTCommand.h"
 #include "platform/threads/CriticalSection.h"
 
 #include <memory>

@@ -1,28 +1,11 @@
 // Reading and writing single parameters.
 #pragma once
 
+#include "dtm/DeviceModel/commands/CommunicationRequest.h"
+
 #include <cstdint>
-#include <string>
-#include <utility>
 
 class ICommunicationOptimizer;
-
-/// What a user interface asks of the device.
-struct CommunicationRequest {
-    enum class Type : int32_t { ReadParameter = 0, WriteParameter = 1, ExecuteCommand = 2 };
-
-    CommunicationRequest(Type requestType, int32_t id, std::u16string requestText = {})
-        : type(requestType)
-        , text(std::move(requestText))
-        , parameterId(id) {}
-
-    Type type;
-    /// Carried for the caller.
-    std::u16string text;
-    /// For a command: a `CommandIdentifier` element.
-    std::u16string commandIdentifier;
-    int32_t parameterId;
-};
 
 /// Whether a parameter that the user cannot see is read all the same.
 enum class WhenHidden : bool { Skip, Read };

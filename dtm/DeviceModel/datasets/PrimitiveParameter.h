@@ -1,29 +1,15 @@
 // The parameter with one value.
 #pragma once
 
+#include "dtm/DeviceModel/datasets/IActionExecutor.h"
+#include "dtm/DeviceModel/datasets/ICondition.h"
 #include "dtm/DeviceModel/datasets/ParameterBase.h"
 #include "dtm/DeviceModel/datasets/ValueType.h"
 
 #include <memory>
 #include <vector>
 
-class CPrimitiveParameter;
 class CUpdaterBase;
-
-/// Runs a device action before or after the user edits a value; the target is the ProgID of the user
-/// interface.
-class IActionExecutor {
-public:
-    virtual ~IActionExecutor() = default;
-    virtual bool Run(int32_t actionId, std::u16string_view target) = 0;
-};
-
-/// A further condition on a value.
-class ICondition {
-public:
-    virtual ~ICondition() = default;
-    virtual bool Check(const CPrimitiveParameter& parameter, std::u16string& message) = 0;
-};
 
 /// Actions that a parameter only keeps for whoever asks.
 enum class FurtherAction : uint8_t { Third, Fourth, Fifth, Sixth };

@@ -37,10 +37,10 @@ private:
 };
 } // namespace
 
-CVirtualMemory::CVirtualMemory(ICommonServices& commonServices, std::u16string_view name, bool online)
+CVirtualMemory::CVirtualMemory(ICommonServices& commonServices, std::u16string_view name, DataSetKind kind)
     : m_commonServices(commonServices)
     , m_name(name)
-    , m_online(online) {}
+    , m_online(kind == DataSetKind::Online) {}
 
 CVirtualMemory::~CVirtualMemory() = default;
 

@@ -9,10 +9,12 @@
 
 class ICommonServices;
 
+enum class DataSetKind { Offline, Online };
+
 /// Owns its parameters. The common services outlive it.
 class CVirtualMemory final : public IVirtualMemory, public IParameterBufferAdministration {
 public:
-    CVirtualMemory(ICommonServices& commonServices, std::u16string_view name, bool online);
+    CVirtualMemory(ICommonServices& commonServices, std::u16string_view name, DataSetKind kind);
     ~CVirtualMemory() override;
 
     void AddParameter(std::unique_ptr<CParameterBase> parameter) override;

@@ -90,7 +90,8 @@ void WriteNumber(IXMLDOMNode variable, const IXMLDOMNode& variant, const CNumeri
 
 /// The current value and the choices. Enumerations carry texts in the user's language, bit enumerations text
 /// keys.
-void WriteChoices(const IXMLDOMNode& variant, const CCodedParameter& parameter, bool bits) {
+void WriteChoices(const IXMLDOMNode& variant, const CCodedParameter& parameter) {
+    const bool bits = FormOf(parameter.GetValueType()) == Form::BitEnumeration;
     const auto name = [&](uint32_t value) {
         const std::u16string_view key = parameter.GetEnumText(value);
         return bits ? std::u16string(key) : GetLanguageSupport().GetText(key);
@@ -111,8 +112,7 @@ void WriteValue(const IXMLDOMNode& variable, IXMLDOMNode variant, const CPrimiti
         break;
     case Form::Enumeration:
     case Form::BitEnumeration:
-        WriteChoices(variant, dynamic_cast<const CCodedParameter&>(parameter),
-                     FormOf(type) == Form::BitEnumeration);
+        WriteChoices(variant, dynamic_cast<const CCodedParameter&>(parameter));
         break;
     case Form::Text:
         Add(variant, u"fdt:StringData").setAttribute(u"string", parameter.GetEngineeringValue());

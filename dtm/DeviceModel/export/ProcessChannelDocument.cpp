@@ -1,6 +1,6 @@
 #include "dtm/DeviceModel/export/ProcessChannelDocument.h"
 
-#include "dtm/DeviceModel/commands/Command.h"
+#include "dtm/DeviceModel/commands/HARTCommand.h"
 #include "dtm/DeviceModel/datasets/IVirtualMemory.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/base/Conversions.h"

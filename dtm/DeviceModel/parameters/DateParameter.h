@@ -2,27 +2,7 @@
 #pragma once
 
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
-#include "dtm/DeviceModel/datasets/ValueWrapper.h"
-
-/// Three bytes as the device sends them: day, month, year less 1900. Setters throw std::range_error for what
-/// is no day, month or year; any month may have 31 days.
-class CDateValueWrapper final : public CValueWrapper {
-public:
-    explicit CDateValueWrapper(const CParameterBase& owner);
-
-    std::u16string GetValueAsString() const override;
-
-    uint8_t GetDay() const override;
-    uint8_t GetMonth() const override;
-    uint16_t GetYear() const override;
-    void SetDay(uint8_t day) override;
-    void SetMonth(uint8_t month) override;
-    void SetYear(uint16_t year) override;
-
-private:
-    uint8_t ReadPart(uint32_t part) const;
-    void WritePart(uint32_t part, int32_t value);
-};
+#include "dtm/DeviceModel/parameters/DateValueWrapper.h"
 
 class CDateParameter final : public CPrimitiveParameter {
 public:

@@ -1,39 +1,10 @@
 #include "dtm/DeviceModel/parameters/StringAsciiParameter.h"
 
-#include "dtm/DeviceModel/common/TextError.h"
-
-#include <algorithm>
-
-namespace {
-constexpr std::u16string_view InvalidCharacter = u"EDMERROR_INVALID_ASCII_STRING";
-constexpr uint8_t LeftOut = 0xFF;
-} // namespace
-
-CAsciiValueWrapper::CAsciiValueWrapper(uint32_t length, const CParameterBase& owner)
-    : CValueWrapper(ValueType::Ascii, length, owner) {}
-
-bool CAsciiValueWrapper::CanHold(std::u16string_view text) {
-    return std::ranges::all_of(text, [](char16_t character) { return character < LeftOut; });
-}
-
-std::u16string CAsciiValueWrapper::GetValueAsString() const {
-    std::vector<uint8_t> bytes(GetSize());
-    ReadValue(bytes);
-    std::erase(bytes, LeftOut);
-    return {bytes.begin(), bytes.end()};
-}
-
-void CAsciiValueWrapper::SetValueFromString(std::u16string_view text) {
-    if (text.size() > GetSize() || !CanHold(text))
-        throw TextError<std::range_error>(InvalidCharacter);
-    std::vector<uint8_t> bytes(text.begin(), text.end());
-    bytes.resize(GetSize());
-    WriteIfDifferent(bytes);
-}
-
 CStringAsciiParameter::CStringAsciiParameter(uint32_t length, IVirtualMemory& dataSet, int32_t id,
                                              std::u16string_view name)
     : CStringParameter(ValueType::Ascii, length, dataSet, id, name)
     , m_wrapper(length, *this) {}
 
-std::u16string_view CStringAsciiParameter::GetCharacterErrorKey() const { return InvalidCharacter; }
+std::u16string_view CStringAsciiParameter::GetCharacterErrorKey() const {
+    return CAsciiValueWrapper::InvalidCharacterKey;
+}

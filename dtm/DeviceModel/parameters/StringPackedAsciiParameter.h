@@ -1,21 +1,8 @@
 // A text of capital letters, digits and punctuation, four characters in three bytes.
 #pragma once
 
-#include "dtm/DeviceModel/datasets/ValueWrapper.h"
+#include "dtm/DeviceModel/parameters/PackedAsciiValueWrapper.h"
 #include "dtm/DeviceModel/parameters/StringParameter.h"
-
-/// Reads with its trailing blanks. A value that was never written reads as question marks.
-class CPackedAsciiValueWrapper final : public CValueWrapper {
-public:
-    /// The length is a multiple of four characters.
-    CPackedAsciiValueWrapper(uint32_t length, const CParameterBase& owner);
-
-    std::u16string GetValueAsString() const override;
-    /// Fills up with blanks. Throws std::range_error for a text that is too long or holds other characters.
-    void SetValueFromString(std::u16string_view text) override;
-
-    static bool CanHold(std::u16string_view text);
-};
 
 class CStringPackedAsciiParameter final : public CStringParameter {
 public:

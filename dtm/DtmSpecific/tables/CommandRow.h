@@ -1,7 +1,7 @@
 // How the tables describe a HART command.
 #pragma once
 
-#include "dtm/DeviceModel/commands/Command.h"
+#include "dtm/DeviceModel/commands/HARTResponseCode.h"
 #include "dtm/DtmSpecific/tables/Collections.h"
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 

@@ -1,4 +1,5 @@
 // What must hold between the tables. A mistake in one of them ends the build here.
+#include "dtm/DeviceModel/commands/CommandSelector.h"
 #include "dtm/DtmSpecific/tables/Collections.h"
 #include "dtm/DtmSpecific/tables/Commands.h"
 #include "dtm/DtmSpecific/tables/EnumParameters.h"
@@ -149,7 +150,8 @@ constexpr bool OnlyNamesItsCommand(ParameterId id, bool write) {
            (!write && (id == modelcodeparameternumber || id == M1_Display));
 }
 
-constexpr bool IsSoundChoice(ParameterId id, const CommandChoice& choice, bool write) {
+constexpr bool IsSoundChoice(ParameterId id, const CommandChoice& choice, CommandAccess access) {
+    const bool write = access == CommandAccess::Write;
     const auto command = std::ranges::find(Commands, choice.command, &CommandRow::number);
     if (command == std::end(Commands) ||
         choice.transaction >= static_cast<int32_t>(command->transactions.size()))
@@ -163,10 +165,12 @@ constexpr bool IsSoundChoice(ParameterId id, const CommandChoice& choice, bool w
 
 static_assert(IsAscending(Selections, &SelectionRow::id));
 static_assert(std::ranges::all_of(Selections, [](const SelectionRow& row) {
-    return std::ranges::all_of(row.read,
-                               [&](const auto& choice) { return IsSoundChoice(row.id, choice, false); }) &&
-           std::ranges::all_of(row.write,
-                               [&](const auto& choice) { return IsSoundChoice(row.id, choice, true); });
+    return std::ranges::all_of(
+               row.read,
+               [&](const auto& choice) { return IsSoundChoice(row.id, choice, CommandAccess::Read); }) &&
+           std::ranges::all_of(row.write, [&](const auto& choice) {
+               return IsSoundChoice(row.id, choice, CommandAccess::Write);
+           });
 }));
 
 } // namespace

@@ -1,7 +1,7 @@
 // What the transmitter may answer to a command.
 #pragma once
 
-#include "dtm/DeviceModel/commands/Command.h"
+#include "dtm/DeviceModel/commands/HARTResponseCode.h"
 
 namespace Transmitter {
 

@@ -7,7 +7,7 @@
 TEST_F(DataSetFixture, ADataSetOf120ParametersFitsInto27KiB) {
     static constexpr CPossibleEnumValue Units[] = {{6, u"psi"}, {7, u"bar"}};
     const size_t before = CountedMemory::bytesInUse;
-    CVirtualMemory measured(services, u"OfflineParameters", false);
+    CVirtualMemory measured(services, u"OfflineParameters", DataSetKind::Offline);
     CParameterFactory create(measured);
     for (int32_t id = 0; id < 120; id += 2) {
         CEnumParameter& unit = *create.CreateEnumParameter(id, u"primary_units", ValueType::Enum8);

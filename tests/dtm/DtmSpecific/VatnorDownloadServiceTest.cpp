@@ -151,8 +151,9 @@ TEST(VatnorDownloadServiceTest, WhatWasUploadedGoesBackAsItWas) {
                              std::to_string(&configuration - configurations));
                 Plant plant(modelCode, revision);
                 for (const auto& [number, data] : configuration)
-                    EXPECT_EQ(
-                        plant.line.Exchange(number, CConversions::to_byte_array(data, true))->firstStatus, 0);
+                    EXPECT_EQ(plant.line.Exchange(number, CConversions::to_byte_array(data, Blanks::Ignore))
+                                  ->firstStatus,
+                              0);
 
                 plant.Upload();
                 const auto before = plant.answers;

@@ -3,6 +3,7 @@
 #include "dtm/DeviceModel/commands/CommandDataDisassembler.h"
 #include "dtm/base/Conversions.h"
 #include "platform/text/Utf.h"
+#include "tests/support/Notified.h"
 #include "tests/support/RecordingCommonServices.h"
 #include "tests/support/RecordingDTMBase.h"
 #include "tests/support/SmallDataSet.h"
@@ -92,7 +93,7 @@ TEST_F(CommandDataTest, ReplyFillsBothBuffersAndTellsOfWhatChanged) {
     EXPECT_TRUE(data[data.Count].IsAvailable());
     EXPECT_EQ(data.Value(data.Day).GetYear(), 2008);
     EXPECT_EQ(items[1].GetConstant(), 7) << "the byte that the device sent";
-    EXPECT_THAT(base.told, ElementsAre("ui 100 1", "ui 100 6"));
+    EXPECT_THAT(base.told, ElementsAre(Notified(ParameterReceived, "1"), Notified(ParameterReceived, "6")));
 }
 
 TEST_F(CommandDataTest, FirstBytesOfAReplyDecideWhereTheNextOnesGo) {
@@ -119,7 +120,9 @@ TEST_F(CommandDataTest, ARefusalLeavesWhatTheReplyWouldHaveBroughtUnavailable) {
 
     data.Value(data.Selector).SetUInt8(7);
     assembler.MarkReplyUnavailable({54, 0});
-    EXPECT_THAT(base.TakeTold(), ElementsAre("ui 100 1", "ui 100 2")) << "there is no variable 7";
+    EXPECT_THAT(base.TakeTold(),
+                ElementsAre(Notified(ParameterReceived, "1"), Notified(ParameterReceived, "2")))
+        << "there is no variable 7";
     data.Value(data.Selector).SetUInt8(1);
     assembler.MarkReplyUnavailable({54, 0});
     EXPECT_FALSE(data[data.Second].IsAvailable());
@@ -141,7 +144,8 @@ TEST_F(CommandDataTest, ParametersBeyondTheEndOfAReplyBecomeUnavailableAndKeepTh
     EXPECT_TRUE(data[data.Count].IsAvailable());
     for (const int32_t id : {data.Gain, data.HighBits, data.LowBits})
         EXPECT_FALSE(data[id].IsAvailable()) << id;
-    EXPECT_THAT(base.told, ElementsAre("ui 100 1", "ui 100 2", "ui 100 4", "ui 100 3"));
+    EXPECT_THAT(base.told, ElementsAre(Notified(ParameterReceived, "1"), Notified(ParameterReceived, "2"),
+                                       Notified(ParameterReceived, "4"), Notified(ParameterReceived, "3")));
 }
 
 TEST_F(CommandDataTest, FaultyRepliesAndTablesChangeNothingBehindTheFault) {

@@ -11,7 +11,7 @@ protected:
         container.AddDataSet(offline, OfflineDataSet);
     }
 
-    CVirtualMemory offline{services, u"OfflineParameters", false};
+    CVirtualMemory offline{services, u"OfflineParameters", DataSetKind::Offline};
     CParameters container;
 };
 } // namespace
@@ -27,7 +27,7 @@ TEST_F(ParametersTest, OneDataSetIsCurrent) {
 }
 
 TEST_F(ParametersTest, AnIdIsTakenOnce) {
-    CVirtualMemory other(services, u"Other", false);
+    CVirtualMemory other(services, u"Other", DataSetKind::Offline);
     EXPECT_FALSE(container.AddDataSet(other, OfflineDataSet));
     EXPECT_EQ(&container.GetDataSet(OfflineDataSet), &offline);
     EXPECT_EQ(other.GetCriticalSection(), nullptr);

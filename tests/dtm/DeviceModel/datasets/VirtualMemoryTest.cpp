@@ -3,6 +3,7 @@
 #include "dtm/DeviceModel/parameters/NumericParameter.h"
 #include "dtm/base/BaseException.h"
 #include "tests/support/DataSetFixture.h"
+#include "tests/support/Notified.h"
 
 #include <functional>
 #include <stdexcept>
@@ -46,8 +47,10 @@ TEST_F(VirtualMemoryTest, TellsOfTheRulesThenOfADifferingValueAndThenOfItsDepend
     At(7).AddDependentParameter(At(5));
     At(7).AddDependentParameter(At(3));
     Receive(7, 1);
-    EXPECT_EQ(userInterface.notifications,
-              (Lines{"120 3 -> Online", "100 7 -> Online", "100 5 -> Online", "100 3 -> Online"}));
+    EXPECT_EQ(
+        userInterface.notifications,
+        (Lines{Describe(UpdatersRan, "3 -> Online"), Describe(ParameterReceived, "7 -> Online"),
+               Describe(ParameterReceived, "5 -> Online"), Describe(ParameterReceived, "3 -> Online")}));
 
     Receive(7, 1);
     At(5).GetValueWrapper().SetUInt8(1);
@@ -75,7 +78,7 @@ TEST_F(VirtualMemoryTest, ListsPrimitiveParametersByAscendingId) {
     EXPECT_EQ(dataSet.GetReadableParameterIds(), (Ids{3, 7}));
     EXPECT_EQ(dataSet.GetParameterIdsWithUpdaters(), Ids{5});
 
-    CVirtualMemory other(services, u"OfflineParameters", false);
+    CVirtualMemory other(services, u"OfflineParameters", DataSetKind::Offline);
     for (const int32_t id : {7, 5, 3})
         CParameterFactory(other).CreateNumericParameter(id, u"", ValueType::UInt8);
     Receive(7, 1);

@@ -5,6 +5,7 @@
 #include "dtm/base/CatchOrder.h"
 #include "platform/threads/Clock.h"
 #include "platform/threads/Wait.h"
+#include "tests/support/Notified.h"
 #include "tests/support/RecordingCommonServices.h"
 #include "tests/support/RecordingDTMBase.h"
 #include "tests/support/ScriptedHartAccess.h"
@@ -77,8 +78,8 @@ struct HARTCommunicationServiceTest : testing::Test {
     CHARTCommunicationService service{interfaces, commonServices, data.container};
 };
 
-const std::string CommunicationBegins = "ui 1 <DTMInfo isCommunicating='1' />";
-const std::string CommunicationEnds = "ui 1 <DTMInfo isCommunicating='0' />";
+const std::string CommunicationBegins = Notified(DTMInfoChanged, "<DTMInfo isCommunicating='1' />");
+const std::string CommunicationEnds = Notified(DTMInfoChanged, "<DTMInfo isCommunicating='0' />");
 
 TEST_F(HARTCommunicationServiceTest, ReadsAParameterWithAllThatItsCommandCarries) {
     device.Expect(1).Reply("1234 3F800000").DeviceStatus(0x40);
@@ -92,11 +93,14 @@ TEST_F(HARTCommunicationServiceTest, ReadsAParameterWithAllThatItsCommandCarries
     EXPECT_EQ(data.Value(data.Status).GetUInt8(), 0x40);
     EXPECT_EQ(device.OwnershipTimeout(), 10000U);
     EXPECT_THAT(base.told,
-                ElementsAre(CommunicationBegins, "ui 100 0", "ui 100 1", "ui 100 2", CommunicationEnds,
-                            "ui 551 <ResponseCodeInfo commandNumber=\"1\" commandTransaction=\"0\" "
-                            "responseCode=\"0\" responseCodeType=\"0\" "
-                            "responseCodeDescription=\"##no_command_specific_errors\" "
-                            "responseCodeHelp=\"\"/>"));
+                ElementsAre(CommunicationBegins, Notified(ParameterReceived, "0"),
+                            Notified(ParameterReceived, "1"), Notified(ParameterReceived, "2"),
+                            CommunicationEnds,
+                            Notified(ResponseCodeReceived,
+                                     "<ResponseCodeInfo commandNumber=\"1\" commandTransaction=\"0\" "
+                                     "responseCode=\"0\" responseCodeType=\"0\" "
+                                     "responseCodeDescription=\"##no_command_specific_errors\" "
+                                     "responseCodeHelp=\"\"/>")));
     EXPECT_THAT(commonServices.log, IsEmpty());
 }
 
@@ -161,7 +165,8 @@ TEST_F(HARTCommunicationServiceTest, RepeatsACommandWhileTheDeviceIsBusy) {
 
     EXPECT_TRUE(data[data.Count].IsAvailable());
     EXPECT_EQ(data.Value(data.Unit).GetUInt16(), 5);
-    EXPECT_THAT(base.TakeTold("ui 551"), ElementsAre(HasSubstr("Number=\"48\""), HasSubstr("Number=\"1\"")));
+    EXPECT_THAT(base.TakeTold(Notified(ResponseCodeReceived)),
+                ElementsAre(HasSubstr("Number=\"48\""), HasSubstr("Number=\"1\"")));
     const std::string busy =
         "1 HART Command 1, Transaction 0 failed because the device is busy. Retry to communicate.|";
     EXPECT_THAT(
@@ -203,9 +208,10 @@ TEST_F(HARTCommunicationServiceTest, ReportsAFailedExchangeAndEndsTheCommunicati
         example.prepare();
         EXPECT_EQ(FailureOf([&] { service.ReadParameter(data.Count, WhenHidden::Skip); }), example.error);
         auto told = base.TakeTold();
-        std::erase_if(told, [](const std::string& entry) { return entry.starts_with("ui 100"); });
+        std::erase_if(
+            told, [](const std::string& entry) { return entry.starts_with(Notified(ParameterReceived)); });
         EXPECT_THAT(told, ElementsAre(CommunicationBegins, "error: Error during communication with device!",
-                                      CommunicationEnds, "ui 2555 ",
+                                      CommunicationEnds, Notified(ParameterReadFailed),
                                       "error: ##COMMUNICATION_SERVICE_ERROR_READING_PARAM"));
     }
 }
@@ -235,7 +241,8 @@ TEST_F(HARTCommunicationServiceTest, ARawCommandIsOneExchangeAndNoReport) {
     EXPECT_EQ(service.ExecuteRawCommand({1, 0}, status), u"");
     EXPECT_TRUE(status.IsBusy());
     EXPECT_EQ(device.OwnershipTimeout(), 5000U);
-    EXPECT_THAT(base.TakeTold(), ElementsAre(CommunicationBegins, "ui 100 0", CommunicationEnds));
+    EXPECT_THAT(base.TakeTold(),
+                ElementsAre(CommunicationBegins, Notified(ParameterReceived, "0"), CommunicationEnds));
 
     device.Expect(1).Fail(ErrorCode::NoResponse);
     EXPECT_EQ(FailureOf([&] { service.ExecuteRawCommand({1, 0}, status); }), ErrorCode::NotSpecified);

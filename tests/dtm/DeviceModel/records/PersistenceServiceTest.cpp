@@ -58,8 +58,8 @@ struct Instance {
 
     RecordingCommonServices services;
     RecordingDTMBase base;
-    CVirtualMemory online{services, u"OnlineParameters", true};
-    CVirtualMemory offline{services, u"OfflineParameters", false};
+    CVirtualMemory online{services, u"OnlineParameters", DataSetKind::Online};
+    CVirtualMemory offline{services, u"OfflineParameters", DataSetKind::Offline};
     CParameters parameters;
     Note note;
     CPersistenceService service{services, parameters, base};

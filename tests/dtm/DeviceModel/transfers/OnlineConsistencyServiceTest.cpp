@@ -3,6 +3,7 @@
 #include "dtm/DeviceModel/commands/ICommunication.h"
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
 #include "dtm/base/BaseException.h"
+#include "tests/support/Notified.h"
 #include "tests/support/RecordingCommonServices.h"
 #include "tests/support/RecordingDTMBase.h"
 #include "tests/support/SmallDataSet.h"
@@ -65,14 +66,17 @@ TEST_F(ConsistencyTest, ARunReadsOneVisibleParameterForEachCommand) {
     EXPECT_THAT(line.readIfVisible, ElementsAre(SmallDataSet::Status)) << "a reply may have shown it";
     EXPECT_EQ(data.Value(SmallDataSet::Count).GetUInt16(), 0);
     EXPECT_EQ(data.Value(SmallDataSet::Second).GetUInt8(), 0);
-    EXPECT_THAT(base.TakeTold("ui"), ElementsAre("ui 141 ", "ui 140 0", "ui 140 50", "ui 140 100",
-                                                 "ui 140 100", "ui 142 success"));
+    EXPECT_THAT(base.TakeTold("ui"),
+                ElementsAre(Notified(ConsistencyRunStarted), Notified(ConsistencyProgress, "0"),
+                            Notified(ConsistencyProgress, "50"), Notified(ConsistencyProgress, "100"),
+                            Notified(ConsistencyProgress, "100"), Notified(ConsistencyRunEnded, "success")));
 }
 
 TEST_F(ConsistencyTest, AFailureOrACancelEndsTheRunAndLeavesTheNextOneEverythingToRead) {
     line.exchange = [](int32_t) { throw CBaseException(ErrorCode::NoResponse); };
     EXPECT_FALSE(consistency.CreateConsistentOnlineDataSet());
-    EXPECT_THAT(base.TakeTold("ui 142"), ElementsAre("ui 142 error"));
+    EXPECT_THAT(base.TakeTold(Notified(ConsistencyRunEnded)),
+                ElementsAre(Notified(ConsistencyRunEnded, "error")));
     EXPECT_THAT(line.covered, testing::IsEmpty());
 
     line.read.clear();
@@ -81,8 +85,8 @@ TEST_F(ConsistencyTest, AFailureOrACancelEndsTheRunAndLeavesTheNextOneEverything
     EXPECT_FALSE(consistency.CreateConsistentOnlineDataSet());
     EXPECT_FALSE(consistency.IsConsistent());
     EXPECT_THAT(line.read, testing::IsEmpty());
-    EXPECT_THAT(base.TakeTold(),
-                testing::AllOf(testing::Contains("ui 142 canceled"), testing::Contains("progress 100 end")));
+    EXPECT_THAT(base.TakeTold(), testing::AllOf(testing::Contains(Notified(ConsistencyRunEnded, "canceled")),
+                                                testing::Contains("progress 100 end")));
 
     line.exchange = [](int32_t) {};
     EXPECT_TRUE(consistency.CreateConsistentOnlineDataSet());

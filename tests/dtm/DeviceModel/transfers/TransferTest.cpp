@@ -77,7 +77,7 @@ protected:
     TestClock clock;
     RecordingCommonServices services;
     RecordingDTMBase base;
-    CVirtualMemory other{services, u"Other", true};
+    CVirtualMemory other{services, u"Other", DataSetKind::Online};
     SmallDataSet data{services};
     SomeDevice device;
     Line line;

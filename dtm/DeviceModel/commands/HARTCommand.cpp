@@ -1,4 +1,4 @@
-#include "dtm/DeviceModel/commands/Command.h"
+#include "dtm/DeviceModel/commands/HARTCommand.h"
 
 #include "dtm/base/BaseException.h"
 
@@ -13,16 +13,6 @@ auto* Find(auto& entries, int32_t number, auto projection) {
 }
 
 } // namespace
-
-void CHARTTransaction::SetItems(std::span<const CTransactionItem> request,
-                                std::span<const CTransactionItem> response) {
-    m_requestItems.assign(request.begin(), request.end());
-    m_responseItems.assign(response.begin(), response.end());
-}
-
-const CHARTResponseCode* CHARTTransaction::GetResponseCode(uint8_t code) const {
-    return Find(m_responseCodes, code, &CHARTResponseCode::code);
-}
 
 CHARTCommand::CHARTCommand(int32_t number, ResponseCodeList codes)
     : m_number(number)

@@ -1,0 +1,22 @@
+// A read, a write or a command that a user interface asks for.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+struct CommunicationRequest {
+    enum class Type : int32_t { ReadParameter = 0, WriteParameter = 1, ExecuteCommand = 2 };
+
+    CommunicationRequest(Type requestType, int32_t id, std::u16string requestText = {})
+        : type(requestType)
+        , text(std::move(requestText))
+        , parameterId(id) {}
+
+    Type type;
+    /// Carried for the caller.
+    std::u16string text;
+    /// For a command: a `CommandIdentifier` element.
+    std::u16string commandIdentifier;
+    int32_t parameterId;
+};

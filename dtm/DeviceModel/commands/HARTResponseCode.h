@@ -1,0 +1,31 @@
+// The response codes with which a device may answer a HART command.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+/// The classes of response codes, by the numbers that the user interfaces' documents carry.
+enum class ResponseCodeType : uint8_t {
+    Success = 0,
+    MiscellaneousWarning = 1,
+    DataEntryWarning = 2,
+    DataEntryError = 3,
+    ModeError = 4,
+    ProcessError = 5,
+    MiscellaneousError = 6,
+};
+
+/// Whether the device refused the command; after a warning it has done what it was told.
+constexpr bool IsRefusal(ResponseCodeType type) { return type >= ResponseCodeType::DataEntryError; }
+
+/// An answer that a command may get.
+struct CHARTResponseCode {
+    uint8_t code;
+    ResponseCodeType type;
+    /// A text key.
+    std::u16string_view description;
+};
+
+/// Constants of the program, shared by every instance; ascending by code.
+using ResponseCodeList = std::span<const CHARTResponseCode>;

@@ -1,0 +1,15 @@
+// The namespace prefixes that queries on a document may use.
+#pragma once
+
+#include "platform/xml/Dom.h"
+
+#include <string_view>
+
+/// Given with each load; the loader installs the prefixes on the new document.
+class INamespaceManager {
+public:
+    virtual ~INamespaceManager() = default;
+    virtual void SetSelectionNamespaces(IXMLDOMDocument2 document) const = 0;
+    /// A prefix that is there already gets the new URI.
+    virtual void AddNamespace(std::u16string_view prefix, std::u16string_view uri) = 0;
+};
