@@ -1,4 +1,4 @@
-// The error of the DTM.
+// The exception class of the DTM.
 #pragma once
 
 #include "dtm/base/ErrorCode.h"
@@ -11,18 +11,18 @@
 #include <string>
 #include <string_view>
 
-/// Every failure inside the DTM that carries an error code travels as this. The trail of places grows, newest
-/// first, while the error passes up through the services; GetErrorCode tells the catcher what can be done
-/// about it.
+/// Every failure inside the DTM that has an error code is thrown as this. While it passes up through the
+/// services, each adds its source location to the front of the trail. GetErrorCode tells the catcher what can
+/// be done about it.
 class CBaseException {
 public:
     using Place = std::source_location;
 
-    /// No error: for a variable that a failure may be kept in (see KeepError).
+    /// Not an error: IsSet is false. See KeepError.
     CBaseException() = default;
     explicit CBaseException(ErrorCode code, std::u16string description = {},
                             const Place& place = Place::current());
-    /// An error without a number, told by its message.
+    /// An error that has a message in place of a code.
     static CBaseException WithMessage(std::u16string message, std::u16string description = {},
                                       const Place& place = Place::current());
     CBaseException(const _com_error& error, const Place& place);
@@ -35,7 +35,8 @@ public:
     CBaseException& operator=(CBaseException&&) = default;
     virtual ~CBaseException() = default;
 
-    /// The code's text in the current language, else in English; the own message when there is no code.
+    /// The text of the code in the current language, else in English; without a code, the error's own
+    /// message.
     virtual std::u16string GetMessage() const;
     /// Puts the place in front of the trail and throws a copy.
     [[noreturn]] virtual void Throw(const Place& place = Place::current());
@@ -51,7 +52,7 @@ public:
     /// the trail.
     std::u16string Format(std::u16string_view pattern) const;
 
-    /// Leaves the error as COM error information for the caller of an interface and gives its HRESULT.
+    /// Sets the thread's COM error information from this error and returns the matching HRESULT.
     HRESULT ReportError(const CLSID& classId, const IID& interfaceId) const;
 
 private:
@@ -62,5 +63,5 @@ private:
     bool m_set = false;
 };
 
-/// What a COM error says, on lines of its own.
+/// Describes a COM error in several lines.
 std::u16string FormatComErrorReport(const _com_error& error);

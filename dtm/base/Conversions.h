@@ -1,4 +1,4 @@
-// Numbers, truth values, bytes and times to text and back, always in the C locale.
+// Converts numbers, booleans, bytes and times to text and back, always in the C locale.
 #pragma once
 
 #include "platform/com/Types.h"
@@ -13,9 +13,9 @@
 
 enum class Blanks : bool { Refuse, Ignore };
 
-/// The readers throw std::invalid_argument "Input is empty", and std::runtime_error "Input format is not
-/// valid" for what is not entirely a number of the asked form or "Value is out of range". Numbers are decimal
-/// notation only: "nan", "inf" and hexadecimal floats are format errors.
+/// The parsing functions throw std::invalid_argument "Input is empty", and std::runtime_error "Input format
+/// is not valid" or "Value is out of range". The whole text must be the number. Only decimal notation counts:
+/// "nan", "inf" and hexadecimal floats are format errors.
 class CConversions {
 public:
     static std::u16string bool_to_string(bool value);
@@ -53,10 +53,10 @@ public:
     static uint64_t to_uint64(std::u16string_view text);
     /// Takes a leading number and ignores the rest.
     static int64_t to_int64(std::u16string_view text);
-    /// These tell where the number ended.
+    /// These parse a leading number and set `end` to the position after it.
     static int32_t to_long_prefix(std::u16string_view text, size_t& end, int radix = 10);
     static double to_double_prefix(std::u16string_view text, size_t& end);
 
-    /// An odd count of digits is a std::invalid_argument.
+    /// Throws std::invalid_argument for an odd number of digits.
     static std::vector<uint8_t> to_byte_array(std::u16string_view text, Blanks blanks = Blanks::Refuse);
 };

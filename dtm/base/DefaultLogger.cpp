@@ -10,7 +10,7 @@
 #include <unistd.h>
 
 namespace {
-/// The operating system's number, which debuggers and process lists show too.
+/// The operating system's thread id, which debuggers and process lists show too.
 uint32_t ThreadId() {
     thread_local const auto id = static_cast<uint32_t>(gettid());
     return id;
@@ -23,7 +23,7 @@ int32_t ReadLevel(std::u16string_view text) {
             level >= LOG_LEVEL_ERROR && level <= LOG_LEVEL_LIBRARY_TRACE)
             return level;
     } catch (const std::exception&) {
-        // No number: a name.
+        // Not a number, so it is the name of a level.
     }
     return StringToLogLevel(text);
 }
@@ -66,7 +66,7 @@ bool CDefaultLogger::Log(int32_t level, std::u16string_view text, std::u16string
             entry.append(line).append(u"\n");
         return WriteEntry(entry);
     } catch (const std::exception&) {
-        return false; // whoever logs is usually handling another failure already
+        return false; // the caller is usually handling another failure already
     }
 }
 

@@ -1,4 +1,4 @@
-// The logger that writes to a file or, without one, to the error output of the process.
+// The logger that writes to a file or, without one, to standard error.
 #pragma once
 
 #include "dtm/base/Logger.h"
@@ -10,9 +10,9 @@
 #include <optional>
 #include <string>
 
-/// Where a log goes and how much of it.
+/// The destination and the level of the log.
 struct LogSettings {
-    /// Nothing for the error output.
+    /// Empty for standard error.
     std::optional<std::u16string> file;
     bool truncate = false;
     int32_t level = LOG_LEVEL_WARNING;
@@ -29,7 +29,7 @@ public:
     /// Starts logging, once; true when logging is on afterwards.
     bool Start(const LogSettings& settings);
 
-    /// What stands in front of each entry.
+    /// The prefix of each entry.
     static std::u16string FormatPrefix(const SYSTEMTIME& time, uint32_t threadId);
 
 private:
@@ -37,7 +37,7 @@ private:
 
     bool WriteEntry(const std::u16string& entry);
 
-    /// The first level that is not written. Read without the lock, so that an entry that is not wanted costs
+    /// The first level that is not written. It is read without the lock, so that a suppressed entry costs
     /// nothing.
     std::atomic<int32_t> m_end = Off;
     std::mutex m_mutex; // guards the output

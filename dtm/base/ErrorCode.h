@@ -1,5 +1,4 @@
-// The numbers under which failures are known to frames, logs and language files; their texts are in
-// ErrorTexts.
+// The error codes that frames, logs and language files see. Their English texts are in ErrorTexts.cpp.
 #pragma once
 
 #include <cstdint>

@@ -81,7 +81,7 @@ constexpr auto Texts = std::to_array<Row>({
     {ErrorCode::UnexpectedFileContent, u"The file content is unexpected"},
 });
 
-// One row for each code, in order: the code is the way to its text.
+// The table is indexed by the code, so it needs one row for each code, in order.
 static_assert([] {
     for (size_t i = 0; i < Texts.size(); ++i)
         if (static_cast<size_t>(Texts[i].code) != static_cast<size_t>(Texts.front().code) + i)

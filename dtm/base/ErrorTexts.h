@@ -1,4 +1,4 @@
-// The English texts of the error codes: what is shown when the current language has none.
+// The English texts of the error codes, used when the current language has none.
 #pragma once
 
 #include "dtm/base/ErrorCode.h"

@@ -1,11 +1,11 @@
-// Numbers and texts that name one thing only.
+// Generates unique numbers and GUIDs.
 #pragma once
 
 #include <atomic>
 #include <cstdint>
 #include <string>
 
-/// Safe on any thread.
+/// Thread-safe.
 class CIdGenerator {
 public:
     explicit CIdGenerator(uint32_t last = 1)
@@ -20,5 +20,5 @@ private:
     std::atomic<uint32_t> m_last;
 };
 
-/// The one whose numbers are unique in the process.
+/// The generator whose numbers are unique in the process.
 CIdGenerator& GetIdGenerator();

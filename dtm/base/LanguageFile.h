@@ -1,4 +1,4 @@
-// The texts of one language out of a language file.
+// Reads the texts of one language from a language file.
 #pragma once
 
 #include "platform/xml/Dom.h"
@@ -13,7 +13,7 @@ struct TextHash {
     size_t operator()(std::u16string_view text) const { return std::hash<std::u16string_view>()(text); }
 };
 
-/// Texts by their keys; asked with a view, without a copy of the key.
+/// Texts by key. A lookup with a string view does not copy the key.
 using LanguageTexts = std::unordered_map<std::u16string, std::u16string, TextHash, std::equal_to<>>;
 
 /// The document's `languages` element gives a code to each LCID; the `locale` elements below an element with

@@ -20,7 +20,7 @@ public:
 
 private:
     bool IsLoaded(std::u16string_view file, std::u16string_view lcid) const;
-    /// Takes over a language that was read whole; `file` is empty when it came from a text.
+    /// Installs a language that has been read completely. `file` is empty when it came from a string.
     void SetLanguage(LanguageTexts texts, std::u16string_view file, std::u16string_view lcid,
                      OldTexts oldTexts);
 

@@ -1,4 +1,4 @@
-// The DTM's diagnostics.
+// The process log, to which the whole DTM writes its diagnostics.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@ enum LogLevel : int32_t {
     LOG_LEVEL_LIBRARY_TRACE = 5,
 };
 
-/// By the exact name of the level; any other text is LOG_LEVEL_ERROR.
+/// Parses the exact name of a level; any other text is LOG_LEVEL_ERROR.
 LogLevel StringToLogLevel(std::u16string_view text);
 
 /// Any thread may log; entries never interleave. Nothing is written before Configure.
@@ -31,5 +31,5 @@ public:
     virtual ~CLogger() = default;
 };
 
-/// The logger of the process. Never destroyed: threads may still log when static objects go.
+/// The logger of the process. It is never destroyed, because threads may still log during static destruction.
 CLogger& GetLogger();

@@ -24,7 +24,7 @@ size_t GroupLength(std::string_view text) {
     return text.size();
 }
 
-/// The operator's whole name when the text starts with one, else nothing.
+/// The full name of the operator at the start of the text; empty if there is none.
 std::string_view OperatorName(std::string_view text) {
     constexpr std::string_view keyword = "operator";
     if (!text.starts_with(keyword) || text.size() == keyword.size() || IsNameCharacter(text[keyword.size()]))
@@ -45,13 +45,13 @@ std::string MethodName(std::string_view signature) {
         }
         size_t length = 1;
         if (rest.front() == '(' && !name.empty())
-            break; // the arguments; what follows them, a lambda's own name too, belongs to this method
+            break; // the parameter list; a lambda named after it counts as this method
         if (rest.front() == '<' || rest.front() == '(') {
             length = GroupLength(rest);
         } else if (rest.starts_with("::")) {
             scope = std::exchange(name, {});
             length = 2;
-        } else if (rest.front() == ' ') { // all before it was the result type
+        } else if (rest.front() == ' ') { // everything before it was the return type
             scope.clear();
             name.clear();
         } else {

@@ -1,11 +1,11 @@
-// Places in the source as the log and the trails of errors show them.
+// Formats source locations for the log and for the trail of an error.
 #pragma once
 
 #include <source_location>
 #include <string>
 #include <string_view>
 
-/// "Class::Method" out of a compiler's function signature.
+/// Extracts "Class::Method" from a compiler's function signature.
 std::string MethodName(std::string_view signature);
 
 /// "Class::Method (file:line)", the file relative to the project.

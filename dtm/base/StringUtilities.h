@@ -1,4 +1,4 @@
-// Cutting, comparing and storing texts.
+// String helpers: trimming, splitting, comparing and storing in streams.
 #pragma once
 
 #include <string>
@@ -26,7 +26,7 @@ public:
     static std::u16string Replace(std::u16string_view text, std::u16string_view search,
                                   std::u16string_view replacement);
     static bool Contains(std::u16string_view text, std::u16string_view part);
-    /// Empty when the text does not reach so far.
+    /// Empty when the text is too short.
     static std::u16string Substring(std::u16string_view text, size_t start, size_t length);
     /// Appends the pieces to the list; a text with k separators has k + 1 pieces.
     static void Split(std::u16string_view text, std::vector<std::u16string>& pieces,

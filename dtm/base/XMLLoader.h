@@ -1,4 +1,4 @@
-// Where every XML document of the DTM comes from.
+// Parses and validates the XML documents of the DTM.
 #pragma once
 
 #include "dtm/base/NamespaceManager.h"
@@ -11,24 +11,24 @@
 /// Whether a document is checked against the FDT schemas.
 enum class Validation : bool { Off, On };
 
-/// A text that does not load throws ErrorCode::InvalidXml with a report of the fault as its description. Any
-/// thread may load. Validation needs a schema cache; without one a warning is logged and the document loads
+/// Thread-safe. A text that cannot be loaded throws ErrorCode::InvalidXml, with the parser's report as its
+/// description. Validation needs a schema cache; without one a warning is logged and the document loads
 /// unchecked.
 class CXMLLoader {
 public:
     using SchemaCache = std::shared_ptr<const IXMLDOMSchemaCollection>;
 
-    /// False, and a warning in the log, for what does not load.
+    /// Returns false and logs a warning if the text cannot be loaded.
     virtual bool IsValid(std::u16string_view documentName, std::u16string_view text,
                          Validation validation) = 0;
-    /// Throws for what does not load; the document's name is part of the description.
+    /// Throws if the text cannot be loaded; the description includes the document's name.
     virtual void Validate(std::u16string_view documentName, std::u16string_view text,
                           Validation validation) = 0;
     virtual IXMLDOMDocument2 LoadFromFile(std::u16string_view path, Validation validation,
                                           const INamespaceManager& namespaces = NullNamespaces()) = 0;
     virtual IXMLDOMDocument2 LoadFromString(std::u16string_view text, Validation validation = Validation::Off,
                                             const INamespaceManager& namespaces = NullNamespaces()) = 0;
-    /// The report of the latest fault.
+    /// The report of the last parse error.
     virtual std::u16string GetLastErrorText() const = 0;
     virtual void Reset() = 0;
     virtual SchemaCache GetSchemaCache() const = 0;

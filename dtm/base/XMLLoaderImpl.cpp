@@ -26,7 +26,7 @@ void CollectSchemaFiles(std::u16string_view folder, std::vector<std::u16string>&
     }
 }
 
-/// The first file of a name wins. One that cannot be used is logged and left out.
+/// The first file with a given name wins. An unusable file is logged and skipped.
 bool AddSchema(IXMLDOMSchemaCollection& schemas, const std::u16string& path) {
     const std::u16string name = u"x-schema:" + CStringUtilities::AfterLastOf(path, u"\\");
     if (schemas.Contains(name))
@@ -106,7 +106,7 @@ bool CXMLLoaderImpl::AddSchemas(std::u16string_view folder) {
     std::vector<std::u16string> files;
     CollectSchemaFiles(folder, files);
     const std::lock_guard adding(m_adding);
-    // Documents may be validating against the present cache: it stays as it is, and a larger one follows it.
+    // Other threads may be validating against the current cache, so an extended copy replaces it.
     const SchemaCache present = GetSchemaCache();
     const auto schemas = present ? std::make_shared<IXMLDOMSchemaCollection>(*present)
                                  : std::make_shared<IXMLDOMSchemaCollection>();

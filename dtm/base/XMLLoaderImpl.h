@@ -1,4 +1,4 @@
-// The loader that every XML document of the DTM comes from.
+// The implementation of CXMLLoader.
 #pragma once
 
 #include "dtm/base/XMLLoader.h"
@@ -22,7 +22,7 @@ public:
 
 private:
     IXMLDOMDocument2 CreateDOMDocument(Validation validation) const;
-    /// Keeps the report of the fault and gives it.
+    /// Formats the error, keeps it for GetLastErrorText and returns it.
     std::u16string ReportParseError(const IXMLDOMParseError& error);
 
     std::mutex m_adding;        // held by the one call that adds schemas

@@ -1,14 +1,14 @@
-// Objects belong to the thread that made them. This is how other threads reach them.
+// COM apartments: an object belongs to the thread that created it, and other threads call it through proxies.
 #pragma once
 
 #include "platform/com/ComPtr.h"
 #include "platform/com/GlobalInterfaceTable.h"
 
-/// Each thread that uses objects says so first, and says when it is done; S_FALSE when it had said so before.
-/// The calls come in pairs.
+/// Every thread that uses COM objects calls this first. Returns S_FALSE if it has done so before. Each call
+/// is paired with one of CoUninitialize.
 HRESULT CoInitialize();
-/// The last one lets go of what other threads hold of this thread's objects: their calls fail from then on
-/// with RPC_E_DISCONNECTED. The end of the thread does the same.
+/// The last call disconnects the proxies for this thread's objects: their calls then fail with
+/// RPC_E_DISCONNECTED. The end of the thread does the same.
 void CoUninitialize();
 
 /// CoInitialize and CoUninitialize for a scope.

@@ -4,7 +4,7 @@
 #include <new>
 
 namespace {
-// The length in bytes stands in front of the text, which ends in a NUL that does not count.
+// The length in bytes precedes the text. It does not count the terminating NUL.
 constexpr size_t Header = sizeof(uint64_t);
 
 char* BlockOf(const char16_t* text) { return reinterpret_cast<char*>(const_cast<char16_t*>(text)) - Header; }

@@ -1,4 +1,4 @@
-// The text type of interface signatures: UTF-16 with its length in front, so that it can hold NUL characters.
+// The string type of COM interfaces: UTF-16 with a length prefix, so that it can hold NUL characters.
 #pragma once
 
 #include "platform/com/Types.h"
@@ -17,7 +17,7 @@ void SysFreeString(BSTR text);
 uint32_t SysStringLen(const char16_t* text);
 uint32_t SysStringByteLen(const char16_t* text);
 
-/// What a BSTR says; null and empty are one text.
+/// The content of a BSTR; a null BSTR is the empty string.
 inline std::u16string_view TextOf(const char16_t* text) { return {text ? text : u"", SysStringLen(text)}; }
 
 /// Owns a BSTR. Only interface signatures need it: everywhere else a text is a std::u16string.
@@ -41,7 +41,7 @@ public:
     std::u16string_view View() const { return TextOf(m_text); }
     std::u16string Text() const { return std::u16string(View()); }
 
-    /// For an out argument: frees what is held first.
+    /// For an out argument: frees the current string first.
     BSTR* Out() {
         *this = {};
         return &m_text;

@@ -5,9 +5,8 @@
 
 #include <string>
 
-/// A COM call or an operation of the XML tree failed. Derives from nothing that is caught elsewhere, so that
-/// the catch order of the DTM can tell it from standard exceptions. The catcher gives the operation up;
-/// trying again does not help.
+/// A COM call or an operation on the XML tree failed. It does not derive from std::exception, so that the
+/// DTM's handlers can tell the two apart. The catcher gives the operation up; trying again does not help.
 class _com_error {
 public:
     explicit _com_error(HRESULT error, std::u16string description = {}, std::u16string source = {});

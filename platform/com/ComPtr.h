@@ -1,4 +1,4 @@
-// A counted reference to an object.
+// A smart pointer for COM interfaces.
 #pragma once
 
 #include "platform/com/ComError.h"
@@ -42,7 +42,7 @@ public:
         return pointer;
     }
 
-    /// Gives the reference to the caller.
+    /// Passes ownership of the reference to the caller.
     [[nodiscard]] Interface* Detach() { return std::exchange(m_object, nullptr); }
 
     Interface* Get() const { return m_object; }
@@ -55,13 +55,13 @@ public:
         return m_object;
     }
 
-    /// For an out argument: lets go of what is held first.
+    /// For an out argument: releases the current object first.
     Interface** Out() {
         *this = {};
         return &m_object;
     }
 
-    /// The object's other interface; empty when it does not offer it. Any other failure throws.
+    /// QueryInterface: empty when the object lacks the interface. Any other failure throws.
     template <class Other>
     ComPtr<Other> As() const {
         ComPtr<Other> other;

@@ -1,4 +1,4 @@
-// What a failing call leaves behind for its caller, kept once for each thread.
+// The error information that a failing COM call leaves for its caller. Each thread has its own.
 #pragma once
 
 #include "platform/com/Guid.h"
@@ -7,7 +7,7 @@
 #include <string>
 
 struct ErrorInfo {
-    /// What the failing call answers: an older failure must not explain a newer one.
+    /// The HRESULT of the failing call. It keeps old information from being taken for a newer failure's.
     HRESULT result;
     GUID iid;
     std::u16string source;
@@ -16,5 +16,5 @@ struct ErrorInfo {
 
 /// Replaces the thread's error information; null clears it.
 void SetErrorInfo(std::shared_ptr<const ErrorInfo> info);
-/// Takes it: a second call finds none.
+/// Returns the thread's error information and clears it.
 std::shared_ptr<const ErrorInfo> GetErrorInfo();

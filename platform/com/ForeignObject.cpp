@@ -13,7 +13,7 @@ struct Table {
     std::map<IUnknown*, ForeignObject*> objects;
 };
 
-/// Never destroyed: threads may still run when the static objects of the program go.
+/// Never destroyed, because threads may still run during static destruction.
 Table& Known() {
     static Table& table = *std::make_unique<Table>().release();
     return table;
@@ -54,7 +54,7 @@ ComPtr<ForeignObject> ForeignObject::Of(IUnknown* object, const GUID& id) {
     if (known || !object)
         return known;
 
-    // A thread that hands out an object without having said CoInitialize has it done for it, until its end.
+    // A thread that marshals an object without having called CoInitialize is initialised until it ends.
     if (CoInitialize() == S_FALSE)
         CoUninitialize();
     const auto identity = pointer.As<IUnknown>();
@@ -84,7 +84,7 @@ HRESULT ForeignObject::Run(const std::function<HRESULT()>& body) {
     HRESULT result = RPC_E_DISCONNECTED;
     std::shared_ptr<const ErrorInfo> error;
     InvokeOn(m_owner, [&] {
-        // The thread may be in the middle of something that has left an error of its own.
+        // The thread may be in the middle of an operation that has set error information of its own.
         auto own = GetErrorInfo();
         result = ResultOf(body);
         error = GetErrorInfo();
@@ -130,12 +130,12 @@ ULONG ForeignObject::Release() {
         const auto entry = table.objects.find(m_identity);
         if (entry != table.objects.end() && entry->second == this)
             table.objects.erase(entry);
-        // What it holds is released where it lives. Posted under the lock, so that a thread that ends finds
-        // either the entry or the call.
+        // The object is released on its own thread. The call is posted under the lock, so that an ending
+        // thread finds either the table entry or the call.
         if (m_owner != GetCurrentThreadId() && PostCall(m_owner, [this] { delete this; }))
             return 0;
     }
-    delete this; // at home, or nothing is held any more
+    delete this; // on the owner's thread, or already disconnected
     return 0;
 }
 
@@ -154,7 +154,7 @@ HRESULT ForeignObject::AddProxy(const GUID& id, ProxyBase::Maker maker) {
     const HRESULT result = m_object->QueryInterface(id, &target);
     if (FAILED(result))
         return result;
-    // Outlives the lock: when another call was quicker, letting go of this one calls the object.
+    // Declared before the lock: if another thread was quicker, destroying this proxy calls the object.
     auto proxy = maker(*this, target);
     const std::lock_guard guard(m_lock);
     m_proxies.try_emplace(id, std::move(proxy));

@@ -19,7 +19,7 @@ public:
         const auto held = ComPtr<IUnknown>::Attach(static_cast<IUnknown*>(offered));
 
         const auto known = ForeignObject::Of(object, id);
-        if (!known->HasProxy(id)) // nobody could use it
+        if (!known->HasProxy(id)) // no other thread could use it
             return E_NOINTERFACE;
         const std::lock_guard guard(m_lock);
         do {
@@ -39,7 +39,7 @@ public:
     }
 
     HRESULT RevokeInterfaceFromGlobal(DWORD cookie) override {
-        // Let go of outside the lock: that may call the object.
+        // Released outside the lock, because that may call the object.
         decltype(m_objects)::node_type entry;
         const std::lock_guard guard(m_lock);
         entry = m_objects.extract(cookie);
@@ -60,7 +60,7 @@ private:
 } // namespace
 
 IGlobalInterfaceTable& StdGlobalInterfaceTable() {
-    // Never destroyed: threads may still run when the static objects of the program go.
+    // Never destroyed, because threads may still run during static destruction.
     static IGlobalInterfaceTable& table = *std::make_unique<GlobalInterfaceTable>().release();
     return table;
 }

@@ -4,9 +4,9 @@
 #include "platform/com/Unknown.h"
 
 /// The process-wide table through which interface pointers cross threads. A call through a proxy runs on the
-/// thread that made the object, while that thread dispatches messages or waits pumping; the caller waits and
-/// serves calls that come back. Interfaces among the arguments cross in the same way. A proxy's last release
-/// never waits. Which interfaces have proxies stands in platform/fdt/Proxies.cpp.
+/// thread that created the object, while that thread dispatches messages or is in a pumping wait. The caller
+/// blocks and serves incoming calls meanwhile. Interface arguments are marshalled in the same way. The last
+/// release of a proxy never blocks. platform/fdt/Proxies.cpp lists the interfaces that have proxies.
 struct IGlobalInterfaceTable {
     /// The cookie is never 0. The table holds a reference until it is revoked.
     virtual HRESULT RegisterInterfaceInGlobal(IUnknown* object, const GUID& id, DWORD* cookie) = 0;

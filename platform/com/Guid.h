@@ -22,10 +22,10 @@ using CLSID = GUID;
 
 constexpr GUID GUID_NULL{};
 
-/// Groups in lower case without braces, as generated ids are written.
+/// Lower case without braces, the form of generated ids.
 std::u16string GuidToText(const GUID& guid);
 
-/// Groups in upper case between braces, as class ids are written.
+/// Upper case in braces, the form of class ids.
 std::u16string StringFromCLSID(const GUID& guid);
 
 /// A new random id.
@@ -70,5 +70,5 @@ constexpr std::optional<GUID> ParseGuid(std::basic_string_view<Character> text) 
     return guid;
 }
 
-/// For constants: a text that is no id does not compile.
+/// For constants: an invalid text does not compile.
 consteval GUID MakeGuid(std::string_view text) { return ParseGuid(text).value(); }

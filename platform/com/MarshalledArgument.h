@@ -1,4 +1,4 @@
-// How an argument gets from the thread of a caller to the thread of the object, and back.
+// Marshals the arguments of a call from the caller's thread to the object's thread, and back.
 #pragma once
 
 #include "platform/com/ForeignObject.h"
@@ -15,9 +15,10 @@ template <class T>
 concept OutArgument = std::is_pointer_v<T> && !std::same_as<T, BSTR> &&
                       !std::is_const_v<std::remove_pointer_t<T>> && !std::is_void_v<std::remove_pointer_t<T>>;
 
-/// Made on the caller's thread; Enter and Leave stand around the method on the object's thread; Return ends
-/// it on the caller's thread. Plain values, texts and pointers pass as they are, for the caller waits; out
-/// values are cleared first, so that a call that never arrives leaves none.
+/// Constructed on the caller's thread. Enter and Leave are called on the object's thread, before and after
+/// the method; Return is called on the caller's thread. Plain values, strings and pointers pass unchanged,
+/// because the caller blocks. Out values are cleared first, so that they are defined even if the call never
+/// arrives.
 template <class T>
 class MarshalledArgument {
 public:
@@ -36,7 +37,7 @@ private:
     T m_value;
 };
 
-/// What the calling thread may use of the object; the COM error of an interface that cannot be had throws.
+/// A pointer that is valid on the calling thread. Throws a COM error if the interface is not available.
 template <InterfaceType Interface>
 ComPtr<Interface> Fetch(const ComPtr<ForeignObject>& object) {
     if (!object)
@@ -87,7 +88,7 @@ private:
     ComPtr<ForeignObject> m_object;
 };
 
-/// The object in it, if there is one, passes as an argument of its own.
+/// An interface pointer in the variant is marshalled like an interface argument.
 template <>
 class MarshalledArgument<VARIANT> {
 public:

@@ -1,4 +1,4 @@
-// An object that its owner keeps in a stream.
+// The COM interface of an object that is saved to a stream and loaded from it.
 #pragma once
 
 #include "platform/com/Stream.h"

@@ -10,8 +10,8 @@
 //     };
 //     const ProxyRegistration<UpdateUIProxy> updateUI;
 //
-// Those of the frame's and the controls' interfaces stand together in platform/fdt/Proxies.cpp. Without one
-// the interface is not available on other threads: E_NOINTERFACE.
+// The proxies for the interfaces of the frame and the controls are in platform/fdt/Proxies.cpp. An interface
+// without a proxy is not available on other threads: E_NOINTERFACE.
 #pragma once
 
 #include "platform/com/MarshalledArgument.h"
@@ -36,7 +36,7 @@ public:
     void Disconnect() final { m_target = {}; }
 
 protected:
-    /// Calls the method on the object's thread. An exception that leaves it arrives as a failure.
+    /// Calls the method on the object's thread. An exception becomes a failure HRESULT.
     template <class... Parameters>
     HRESULT Call(HRESULT (Interface::*method)(Parameters...), std::type_identity_t<Parameters>... arguments) {
         return ResultOf([&] {

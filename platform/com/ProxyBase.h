@@ -7,7 +7,7 @@
 
 class ForeignObject;
 
-/// One interface of a foreign object; Proxy.h has the rest of it.
+/// The proxy for one interface of a foreign object. Proxy.h has the typed part.
 class ProxyBase {
 public:
     /// Makes the proxy for an interface pointer of the object, whose reference it takes over.
@@ -19,8 +19,8 @@ public:
     ProxyBase& operator=(const ProxyBase&) = delete;
     virtual ~ProxyBase() = default;
 
-    /// What QueryInterface gives out.
+    /// The pointer that QueryInterface returns.
     virtual void* Pointer() = 0;
-    /// Lets go of the object.
+    /// Releases the object.
     virtual void Disconnect() = 0;
 };

@@ -1,4 +1,4 @@
-// The platform's basic types and result codes, by the values that stored files and peers know.
+// The platform's basic types and result codes. Stored files and other components rely on their values.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// The interface that every object has.
+// The base of all COM interfaces.
 #pragma once
 
 #include "platform/com/Guid.h"

@@ -1,4 +1,4 @@
-// A value that says of which kind it is.
+// COM's tagged union, and a class that owns one.
 #pragma once
 
 #include "platform/com/Bstr.h"
@@ -35,7 +35,7 @@ enum VARENUM : VARTYPE {
 
 constexpr bool IsObject(VARTYPE kind) { return kind == VT_UNKNOWN || kind == VT_DISPATCH; }
 
-/// The value as interface signatures carry it; it owns nothing. As an argument it belongs to the caller.
+/// The plain structure of interface signatures; it owns nothing. As an argument it belongs to the caller.
 struct VARIANT {
     VARTYPE vt = VT_EMPTY;
     union {
@@ -69,14 +69,14 @@ public:
     explicit Variant(std::u16string_view text);
     explicit Variant(int32_t value);
     explicit Variant(double value);
-    /// Only for a true bool: a pointer would become one too.
+    /// Constrained to bool itself, because a pointer would convert to bool too.
     explicit Variant(std::same_as<bool> auto value) {
         m_value.vt = VT_BOOL;
         m_value.boolVal = value ? VARIANT_TRUE : VARIANT_FALSE;
     }
-    /// Null is an object too.
+    /// The pointer may be null.
     explicit Variant(IUnknown* object);
-    /// Copies it; a kind not named above throws the COM error DISP_E_BADVARTYPE.
+    /// Makes a deep copy. A type that VARENUM does not list throws the COM error DISP_E_BADVARTYPE.
     explicit Variant(const VARIANT& value);
     Variant(const Variant& other)
         : Variant(other.m_value) {}
@@ -89,20 +89,20 @@ public:
         return *this;
     }
 
-    /// Takes over what the value holds.
+    /// Takes ownership of the value's string or reference.
     static Variant Attach(const VARIANT& value);
 
-    /// The value as another kind. Throws the COM error DISP_E_OVERFLOW for a number out of range, and
-    /// DISP_E_TYPEMISMATCH for what has no such form. Fractions round to the nearest whole number, halves to
-    /// the even one. Texts are read and written in the C locale, dates as "2008-04-03 15:30:00".
+    /// Converts the value to another type. Throws the COM error DISP_E_OVERFLOW for a number out of range,
+    /// and DISP_E_TYPEMISMATCH if there is no conversion. Fractions round to the nearest integer, halves to
+    /// the even one. Texts use the C locale, dates the form "2008-04-03 15:30:00".
     Variant As(VARTYPE kind) const;
     std::u16string Text() const;
 
     VARTYPE Kind() const { return m_value.vt; }
-    /// Still owned here.
+    /// The Variant keeps ownership.
     const VARIANT& Get() const { return m_value; }
 
-    /// For an out argument: lets go of what is held first.
+    /// For an out argument: clears the current value first.
     VARIANT* Out() {
         *this = {};
         return &m_value;

@@ -11,7 +11,7 @@
 #include <limits>
 
 namespace {
-// Holds the value of every kind exactly.
+// Represents every numeric type exactly.
 using Number = long double;
 static_assert(std::numeric_limits<Number>::digits >= 64);
 
@@ -34,7 +34,7 @@ std::string Trimmed(std::u16string_view text) {
 Number ReadNumber(std::u16string_view text) {
     const std::string trimmed = Trimmed(text);
     const size_t sign = trimmed.starts_with('+') || trimmed.starts_with('-') ? 1 : 0;
-    // "inf" and "nan" are no numbers here.
+    // "inf" and "nan" are rejected.
     if (trimmed.find_first_of(".0123456789") != sign)
         Mismatch();
     const char* const begin = trimmed.data() + (trimmed.starts_with('+') ? 1 : 0);
@@ -173,7 +173,7 @@ std::string TextOfValue(const VARIANT& value) {
 template <class Whole>
 Whole Rounded(Number number) {
     const Number whole = std::nearbyint(number);
-    // Written so that it refuses what is no number.
+    // The negated form also rejects NaN.
     if (!(whole >= std::numeric_limits<Whole>::min() && whole <= std::numeric_limits<Whole>::max()))
         Overflow();
     return static_cast<Whole>(whole);

@@ -6,7 +6,7 @@
 /// Also the id of the data set that the view shows.
 enum ViewMode : int32_t { OfflineView = 1, OnlineView = 2 };
 
-/// What ManageEditSession does, and what its data are.
+/// The actions of ManageEditSession. A comment on an action describes its data argument.
 enum class EditSessionAction : int32_t {
     Refresh = 0,
     /// With the data "CancelConsistencyUpload" it cancels that instead.

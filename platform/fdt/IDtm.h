@@ -5,8 +5,8 @@
 #include "platform/fdt/IFdtCommunication.h"
 #include "platform/fdt/IFdtContainer.h"
 
-/// The methods answer S_OK and tell in `result` whether they did what was asked. Texts are documents unless
-/// they are called otherwise.
+/// The methods return S_OK and report success in `result`. String arguments are XML documents unless their
+/// name says otherwise.
 struct IDtm : IDispatch {
     static constexpr GUID iid = MakeGuid("036D1481-387B-11D4-86E1-00E0987270B9");
 

@@ -3,7 +3,7 @@
 
 #include "platform/com/Dispatch.h"
 
-/// Both give a null text for a function without a user interface.
+/// Both return a null string for a function without a user interface.
 struct IDtmActiveXInformation : IDispatch {
     static constexpr GUID iid = MakeGuid("036D1480-387B-11D4-86E1-00E0987270B9");
 

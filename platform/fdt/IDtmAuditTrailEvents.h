@@ -3,7 +3,7 @@
 
 #include "platform/com/Dispatch.h"
 
-/// Events stand between the start and the end of a transaction.
+/// Events are sent between the start and the end of a transaction.
 struct IDtmAuditTrailEvents : IDispatch {
     static constexpr GUID iid = MakeGuid("036D1479-387B-11D4-86E1-00E0987270B9");
 

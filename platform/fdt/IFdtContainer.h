@@ -3,7 +3,7 @@
 
 #include "platform/com/Dispatch.h"
 
-/// The object also answers the other interfaces of the frame: events, dialogs, topology.
+/// The same object implements the other interfaces of the frame: events, dialogs, topology.
 struct IFdtContainer : IDispatch {
     static constexpr GUID iid = MakeGuid("036D1487-387B-11D4-86E1-00E0987270B9");
 

@@ -6,8 +6,8 @@
 struct IUpdateUI : IDispatch {
     static constexpr GUID iid = MakeGuid("B8464836-297A-4AD8-9862-E5A5B78FBB18");
 
-    /// The kind, a NotificationKind, says how to read the text, which is a VT_BSTR. The answer matters to
-    /// nobody.
+    /// The kind is a NotificationKind and determines the meaning of the text, a VT_BSTR. The DTM ignores the
+    /// result.
     virtual HRESULT Notify(int32_t kind, VARIANT text) = 0;
 
 protected:

@@ -3,13 +3,14 @@
 
 #include <cstdint>
 
-/// A kind without a remark on its text has none.
+/// A comment on a kind describes its text; the other kinds have an empty text.
 enum NotificationKind : int32_t {
     /// A `DTMInfo` element.
     DTMInfoChanged = 1,
     /// For the explorer view of a frame: what the DTM has just told that frame.
     ExplorerEvent = 3,
-    /// A parameter's id: a differing value came in, or a reply that should have brought one did not.
+    /// A parameter's id: the device sent a different value, or a reply that should have carried the value did
+    /// not.
     ParameterReceived = 100,
     /// A parameter's id: its updaters ran after an edit.
     UpdatersRan = 120,

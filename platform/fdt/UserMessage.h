@@ -5,6 +5,6 @@
 
 enum class MessageType : int32_t { Exclamation, Information, Question, Stop };
 enum class Buttons : int32_t { AbortRetryIgnore, Ok, OkCancel, RetryCancel, YesNo, YesNoCancel };
-/// Names the default button of a question. The answer counts differently.
+/// The default button of a question. UserAnswer has different numbers.
 enum class Button : int32_t { Abort, Retry, Ignore, Ok, Cancel, Yes, No };
 enum class UserAnswer : int32_t { None, Abort, Retry, Ignore, Ok, Cancel, Yes, No };

@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-/// Other processes may read, and write at its end, while it is open: each text arrives whole.
+/// Other processes may read it and append to it while it is open; each text is written in one piece.
 class AppendingFile {
 public:
     AppendingFile() = default;
@@ -11,10 +11,10 @@ public:
     AppendingFile& operator=(const AppendingFile&) = delete;
     ~AppendingFile();
 
-    /// Creates the file when there is none. Once opened it stays so; false when it could not be opened.
+    /// Creates the file if it does not exist. It then stays open. False when it could not be opened.
     bool Open(std::u16string_view path, bool truncate);
     bool IsOpen() const { return m_file >= 0; }
-    /// The text is with the operating system when this returns true.
+    /// When this returns true, the text has been handed to the operating system.
     bool Append(std::string_view text);
 
 private:

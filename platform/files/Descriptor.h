@@ -1,4 +1,4 @@
-// Writing to a file that the operating system knows by its number.
+// Writing to a POSIX file descriptor.
 #pragma once
 
 #include <string_view>

@@ -31,7 +31,7 @@ bool WriteAndSync(const char* path, std::string_view content) {
     return close(file) == 0 && written;
 }
 
-/// Without it a power failure may undo the renaming.
+/// Without this, a power failure may undo the rename.
 void SyncFolderOf(const fs::path& path) {
     const auto folder = path.has_parent_path() ? path.parent_path() : fs::path(".");
     const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
@@ -62,7 +62,8 @@ std::u16string FolderOfModule(const void* address) {
     std::error_code error;
     if (!dladdr(address, &module) || !module.dli_fname)
         return {};
-    // The program itself is named as it was called, which the search path may have completed.
+    // For the main program, dladdr returns the name it was started with, which may have been found through
+    // PATH.
     auto file = fs::canonical(module.dli_fname, error);
     if (error)
         file = fs::canonical("/proc/self/exe", error);
@@ -113,7 +114,7 @@ std::optional<std::string> ReadFileContent(std::u16string_view path, size_t most
 
 bool ReplaceFileContent(std::u16string_view path, std::string_view content) {
     const auto native = ToPath(path);
-    // Two threads that write the same file must not share the file beside it.
+    // Two threads that write the same file must not share the temporary file.
     const std::string beside = native.string() + "." + std::to_string(gettid()) + ".new";
     if (!WriteAndSync(beside.c_str(), content) || std::rename(beside.c_str(), native.c_str()) != 0) {
         unlink(beside.c_str());

@@ -1,5 +1,5 @@
-// Files under the DTM's path texts: folders end in "\", ".\XML\Name.xml" is relative to the working folder,
-// absolute means "/..." or "X:\...". The functions translate to this machine's own form.
+// File access with the DTM's path syntax: folders end in "\", ".\XML\Name.xml" is relative to the working
+// folder, and absolute means "/..." or "X:\...". The functions translate to native paths.
 #pragma once
 
 #include <optional>
@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-/// The path as this machine's own calls take it.
+/// The path in the operating system's syntax.
 std::string NativePath(std::u16string_view path);
 bool IsAbsolutePath(std::u16string_view path);
 bool PathExists(std::u16string_view path);
@@ -28,8 +28,9 @@ struct FolderEntry {
 /// In the order of the file system, without "." and ".."; a folder that cannot be listed has no entries.
 std::vector<FolderEntry> ListFolder(std::u16string_view path);
 
-/// The first `most` bytes. Nothing when the file cannot be read.
+/// Reads at most `most` bytes. Empty when the file cannot be read.
 std::optional<std::string> ReadFileContent(std::u16string_view path, size_t most = std::string::npos);
 
-/// Writes beside the file, syncs and renames, so that a failure leaves the old content. False when it failed.
+/// Writes a temporary file, syncs it and renames it, so that a failure leaves the old content. False when it
+/// failed.
 bool ReplaceFileContent(std::u16string_view path, std::string_view content);

@@ -4,7 +4,7 @@
 #include <cwctype>
 
 namespace {
-/// The program's own locale may be anything: a user interface sets it as it likes.
+/// The process locale cannot be used: a user interface may change it.
 locale_t Unicode() {
     static const locale_t locale = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     return locale;

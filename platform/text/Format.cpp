@@ -51,7 +51,7 @@ void TakeFlags(std::u16string_view& text, Placeholder& to) {
     }
 }
 
-/// Nothing when the number is too large.
+/// Empty when the number is too large.
 std::optional<int> TakeNumber(std::u16string_view& text) {
     int number = 0;
     for (; !text.empty() && text.front() >= u'0' && text.front() <= u'9'; text.remove_prefix(1)) {
@@ -94,7 +94,7 @@ std::optional<Placeholder> TakePlaceholder(std::u16string_view& text) {
 
 void Append(std::u16string& out, std::string_view ascii) { out.append(ascii.begin(), ascii.end()); }
 
-/// `digits` without a sign; `zeros` more stand in front of them.
+/// `digits` has no sign; `zeros` leading zeros are added.
 void AppendNumber(std::u16string& out, const Placeholder& placeholder, bool negative, std::string_view digits,
                   size_t zeros, bool mayFill) {
     const std::u16string_view sign = negative            ? u"-"

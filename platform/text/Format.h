@@ -1,4 +1,4 @@
-// The one place where a printf pattern from a table or from a language file meets its arguments.
+// Checked printf-style formatting, for patterns that come from tables or language files.
 #pragma once
 
 #include <concepts>
@@ -30,9 +30,10 @@ private:
     std::variant<int64_t, uint64_t, double, std::u16string_view> m_value;
 };
 
-/// Writes the arguments into a printf pattern ("%d", "%04x", "%.3f", "%s"; l, I64 and similar lengths are
-/// skipped), in the C locale always. Negative whole numbers under %u and %x are written as 32-bit patterns.
-/// Whatever the pattern holds, the result is defined: a pattern that does not fit its arguments, or that asks
-/// for a width or precision above 100, comes back as it is, and `fits` tells. Surplus arguments are no fault.
+/// Formats the arguments with a printf pattern ("%d", "%04x", "%.3f", "%s"; length modifiers such as l and
+/// I64 are skipped), always in the C locale. Negative integers under %u and %x are written as 32-bit
+/// patterns. No pattern causes undefined behaviour: one that does not match its arguments, or asks for a
+/// width or precision above 100, is returned unchanged and `fits` is set to false. Surplus arguments are
+/// ignored.
 std::u16string FormatText(std::u16string_view pattern, std::initializer_list<FormatArgument> arguments,
                           bool* fits = nullptr);

@@ -27,7 +27,7 @@ void AppendUtf16(std::u16string& out, char32_t c) {
     out += static_cast<char16_t>(0xDC00 | (c & 0x3FF));
 }
 
-/// Takes one character off the front. A wrong sequence costs only its first byte.
+/// Decodes and removes the first character. Of an invalid sequence only the first byte is removed.
 char32_t TakeUtf8(std::string_view& text) {
     const auto byte = [&](size_t i) { return static_cast<uint8_t>(text[i]); };
     const uint8_t lead = byte(0);

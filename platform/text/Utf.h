@@ -1,4 +1,4 @@
-// Between UTF-16, the text of the DTM, and UTF-8, the text of files and of this machine.
+// Converts between UTF-16, which the DTM uses, and UTF-8, which files and the operating system use.
 #pragma once
 
 #include <string>
@@ -7,5 +7,5 @@
 /// Unpaired surrogates become U+FFFD.
 std::string ToUtf8(std::u16string_view text);
 
-/// Bytes that are no UTF-8 become U+FFFD.
+/// Invalid UTF-8 sequences become U+FFFD.
 std::u16string FromUtf8(std::string_view text);

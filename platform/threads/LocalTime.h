@@ -1,4 +1,4 @@
-// The time of day where the user is.
+// The local date and time.
 #pragma once
 
 #include "platform/com/Types.h"
@@ -14,5 +14,5 @@ struct SYSTEMTIME {
     WORD wMilliseconds = 0;
 };
 
-/// For people to read; waits and timers go by Now of Clock.h.
+/// For display only. Waits and timers use Now() of Clock.h.
 SYSTEMTIME GetLocalTime();

@@ -18,8 +18,8 @@ struct MutexState final : Waitable::State {
     int depth = 0;
 };
 
-/// Every mutex there is, under the lock. Never destroyed: threads may still end when the static objects of
-/// the program go.
+/// All existing mutexes; use it under the lock. It is never destroyed, because threads may still end during
+/// static destruction.
 std::vector<MutexState*>& Mutexes() {
     static auto& mutexes = *std::make_unique<std::vector<MutexState*>>().release();
     return mutexes;

@@ -1,7 +1,7 @@
-// What becomes of the mutexes of a thread that ends. Only platform/threads uses it.
+// Abandons the mutexes of a thread that ends. Only platform/threads uses it.
 #pragma once
 
 #include "platform/com/Types.h"
 
-/// Hands what the thread still owns to the next waiters.
+/// Hands the mutexes that the thread still owns to the next waiters.
 void AbandonMutexes(DWORD thread);

@@ -13,7 +13,7 @@ Thread::Thread(const std::shared_ptr<ThreadQueue>& queue, std::function<void()> 
     try {
         std::thread([queue, body = std::move(body)]() mutable {
             queue->Adopt();
-            std::exchange(body, nullptr)(); // what it holds goes while the thread can still call others
+            std::exchange(body, nullptr)(); // its captures are released while COM calls still work
             queue->Close();
         }).detach();
     } catch (...) {

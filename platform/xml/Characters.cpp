@@ -10,7 +10,7 @@ constexpr std::u16string_view Blanks = u" \t\r\n";
 bool IsHighSurrogate(char16_t c) { return c >= 0xD800 && c <= 0xDBFF; }
 bool IsLowSurrogate(char16_t c) { return c >= 0xDC00 && c <= 0xDFFF; }
 
-/// Of a character that stands alone, without regard to pairs.
+/// For a single code unit; surrogate pairs are not considered.
 bool IsAllowed(char16_t c) {
     return c < 0x20 ? Blanks.find(c) != Blanks.npos : c < 0xD800 || (c > 0xDFFF && c < 0xFFFE);
 }

@@ -1,4 +1,4 @@
-// What XML can hold.
+// Which characters XML allows in text and in names.
 #pragma once
 
 #include <string>
@@ -15,7 +15,7 @@ std::u16string ReadableComment(std::u16string_view text);
 /// Blanks, tabs and line breaks only; also for an empty text.
 bool IsBlank(std::u16string_view text);
 
-// Of the characters above 127 these take every one: only the parser knows which of them a name may hold.
+// These accept every character above 127: only the parser knows which of them a name may contain.
 bool IsNameStart(char16_t character);
 bool IsNameCharacter(char16_t character);
 

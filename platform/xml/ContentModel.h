@@ -1,4 +1,4 @@
-// Which elements may stand inside an element, and in which order.
+// Which child elements an element may have, and in which order.
 #pragma once
 
 #include <cstddef>
@@ -26,7 +26,7 @@ struct Particle {
         Sequence,
         /// One of the members.
         One,
-        /// Any members in any order, as often as they like.
+        /// Any members, in any order and any number.
         Many,
     };
 
@@ -37,14 +37,14 @@ struct Particle {
     std::vector<Particle> members;
 };
 
-/// Compiled once from its particles into states, so that matching never goes back.
+/// Compiled once from its particles into a state machine, so that matching never backtracks.
 class ContentModel {
 public:
     /// Allows no element.
     ContentModel();
     explicit ContentModel(const Particle& content);
 
-    /// True when the element has a place somewhere in the model.
+    /// True when the element occurs anywhere in the model.
     bool Names(std::u16string_view uri, std::u16string_view name) const;
 
 private:
@@ -54,12 +54,12 @@ private:
         enum class Kind { End, Element, Fork };
         Kind kind = Kind::End;
         size_t next = 0;
-        /// Of a fork: the second way on.
+        /// For a fork: the second successor.
         size_t other = 0;
         QualifiedName element;
     };
 
-    // These put states in front of the state `next` and give the first of them.
+    // These add states that lead to the state `next` and return the first of them.
     size_t Add(const Particle& particle, size_t next);
     size_t AddOnce(const Particle& particle, size_t next);
     size_t AddChoice(const std::vector<Particle>& members, size_t next);
@@ -69,7 +69,7 @@ private:
     size_t m_start = 0;
 };
 
-/// Follows the children of one element through the model of its content.
+/// Matches the children of one element, one by one, against its content model.
 class ContentMatcher {
 public:
     explicit ContentMatcher(const ContentModel& model);

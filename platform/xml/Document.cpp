@@ -29,7 +29,7 @@ void Clear(Document& document) {
         Xml::Discard(document.root.children.back());
 }
 
-/// Adds the place in the text, and the line that stands there or as much of it as a report can show.
+/// Adds the error's position and its source line, shortened to what a report can show.
 void AddSource(IXMLDOMParseError& error, std::u16string_view text) {
     constexpr size_t shown = 200;
     size_t begin = 0;

@@ -1,11 +1,12 @@
-// XML documents as trees: names as written, attributes in order, prefixes resolved from where a node stands.
+// The XML DOM. Names are kept as written and attributes in order; a prefix is resolved at the node's current
+// position.
 //
 // Nodes and documents are handles. A handle keeps alive the document that its node is in now, also after the
 // node has moved to another one. An empty handle throws the COM error E_POINTER when it is used. A document
 // belongs to one thread at a time.
 //
-// What is written can be read back: a text given to a node ends at its first NUL, and any other character
-// that XML cannot hold becomes U+FFFD.
+// Serialised documents can always be parsed again: a text that is assigned to a node ends at its first NUL,
+// and any other character that XML does not allow becomes U+FFFD.
 #pragma once
 
 #include "platform/com/ComError.h"
@@ -50,18 +51,18 @@ public:
     std::u16string prefix() const;
     std::u16string namespaceURI() const;
 
-    /// What an attribute, text or comment holds; nothing for an element or a document.
+    /// The value of an attribute, text or comment; empty for an element or a document.
     std::optional<std::u16string> nodeValue() const;
-    /// A COM error for an element or a document.
+    /// Throws a COM error for an element or a document.
     void put_nodeValue(std::u16string_view value);
     /// All text below the node.
     std::u16string text() const;
-    /// Replaces all that is below the node.
+    /// Replaces all children of the node.
     void put_text(std::u16string_view text);
     /// The node as XML text, with the namespace declarations that it needs to stand alone.
     std::u16string xml() const;
 
-    /// Of an attribute: its element. Empty for a node without one.
+    /// For an attribute, its element. Empty for a node without a parent.
     IXMLDOMNode parentNode() const;
     /// Empty for a document.
     IXMLDOMDocument2 ownerDocument() const;
@@ -70,22 +71,22 @@ public:
     IXMLDOMNode nextSibling() const;
     IXMLDOMNodeList attributes() const;
 
-    /// By the name as written. Nothing when the element has none.
+    /// By the name as written. Empty when the element has no such attribute.
     std::optional<std::u16string> getAttribute(std::u16string_view name) const;
-    /// Keeps the place of an attribute that exists; a new one comes last.
+    /// An existing attribute keeps its position; a new one is added last.
     void setAttribute(std::u16string_view name, std::u16string_view value);
     void setAttributeNode(const IXMLDOMNode& attribute);
     /// False when the element has none.
     bool removeAttribute(std::u16string_view name);
 
-    // A node that stands elsewhere leaves its old place, also in another document; its names keep their
-    // meaning. Putting a node inside itself, or a node that cannot stand there, is a COM error.
+    // A node that already has a parent is moved, also from another document; its names keep their namespaces.
+    // Inserting a node into itself, or where its type is not allowed, throws a COM error.
     IXMLDOMNode appendChild(const IXMLDOMNode& child) const;
     /// Appends when `before` is empty.
     IXMLDOMNode insertBefore(const IXMLDOMNode& child, const IXMLDOMNode& before) const;
     IXMLDOMNode replaceChild(const IXMLDOMNode& newChild, const IXMLDOMNode& oldChild) const;
     IXMLDOMNode removeChild(const IXMLDOMNode& child) const;
-    /// A copy that stands nowhere yet.
+    /// The copy has no parent.
     IXMLDOMNode cloneNode(bool deep) const;
 
     /// The platform's pattern language, which is not XPath 1.0: see Pattern.h. A malformed pattern is a COM
@@ -94,7 +95,7 @@ public:
     /// The first in document order; empty when there is none.
     IXMLDOMNode selectSingleNode(std::u16string_view pattern) const;
 
-    /// For the tree's own code.
+    /// For the code of this folder only.
     Xml::Node* Get() const { return m_node; }
 
 protected:
@@ -117,7 +118,7 @@ struct IXMLDOMParseError {
 class IXMLDOMDocument2 : public IXMLDOMNode {
 public:
     IXMLDOMDocument2() = default;
-    /// Empty when the node is no document.
+    /// Empty when the node is not a document.
     explicit IXMLDOMDocument2(const IXMLDOMNode& document);
 
     /// A new, empty document.
@@ -138,11 +139,11 @@ public:
     IXMLDOMNode createElement(std::u16string_view name) const;
     IXMLDOMNode createAttribute(std::u16string_view name) const;
     IXMLDOMNode createTextNode(std::u16string_view text) const;
-    /// Of an element or an attribute; a name that XML does not allow is a COM error.
+    /// Creates an element or an attribute. A name that XML does not allow throws a COM error.
     IXMLDOMNode createNode(DOMNodeType type, std::u16string_view name,
                            std::u16string_view namespaceURI) const;
 
-    /// The prefixes of patterns, as "xmlns:p='uri' " declarations. What is no such text is a COM error.
+    /// Sets the prefixes for patterns, as "xmlns:p='uri' " declarations. Any other text throws a COM error.
     void setSelectionNamespaces(std::u16string_view declarations);
     /// Every namespace that is declared anywhere in the document, each once.
     std::vector<std::u16string> namespaces() const;

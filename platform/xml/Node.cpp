@@ -44,7 +44,7 @@ size_t LevelsFrom(const Node& node) {
     return 1 + below;
 }
 
-/// `replaced` leaves its place for the child.
+/// Throws unless the child is allowed in the parent. `replaced` is the node that it replaces, if any.
 void CheckCanStand(const Node& child, const Node& parent, const Node* replaced = nullptr) {
     const bool fits = child.type == NODE_ELEMENT || child.type == NODE_COMMENT || child.type == NODE_TEXT;
     if (!fits || (parent.type != NODE_ELEMENT && parent.type != NODE_DOCUMENT))

@@ -13,8 +13,8 @@ std::list<Node>& OwnerOf(Node& node) {
     return node.type == NODE_ATTRIBUTE ? node.parent->attributes : node.parent->children;
 }
 
-/// What names can mean where the node stands. A name without a namespace keeps none: it takes that of its new
-/// place, as documents that are put together from parts expect.
+/// The namespace bindings that are in scope at the node. A name without a namespace gets no binding: it takes
+/// the namespace of its new position, as documents that are assembled from parts expect.
 std::vector<NamespaceBinding> MeaningsAt(const Node& node) {
     std::vector<NamespaceBinding> meanings = node.bindings;
     const auto keep = [&](std::u16string_view prefix) {
@@ -62,7 +62,7 @@ void DropHandles(Document& document, size_t count) {
     }
 }
 
-/// From the node and all above it; gives the topmost.
+/// Subtracts the handles from the node and its ancestors. Returns the root.
 Node& TakeHandles(Node& node, size_t count) {
     Node* at = &node;
     for (;; at = at->parent) {

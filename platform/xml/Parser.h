@@ -7,7 +7,7 @@
 
 namespace Xml {
 
-/// Codes of parse errors that are no fault of the text's form; those of its form are below 100.
+/// Parse errors other than malformed XML, whose codes are below 100.
 enum ParseErrorCode : int32_t {
     ParseError_CannotRead = 1001,
     ParseError_TooLarge = 1002,
@@ -16,7 +16,7 @@ enum ParseErrorCode : int32_t {
     ParseError_Name = 1005,
 };
 
-/// The error of that code, without a place.
+/// The error for the code, without a position.
 IXMLDOMParseError Refusal(ParseErrorCode code);
 
 constexpr size_t MaxTextBytes = size_t{64} << 20;
@@ -27,7 +27,7 @@ IXMLDOMParseError Parse(Document& document, std::u16string_view text);
 /// In the encoding that the text itself names.
 IXMLDOMParseError Parse(Document& document, std::string_view bytes);
 
-/// With at most one prefix.
+/// Whether the text is a valid XML name with at most one prefix.
 bool IsName(std::u16string_view text);
 
 } // namespace Xml

@@ -48,7 +48,7 @@ struct Path {
 };
 
 struct Condition {
-    /// Of not(...), which has no path.
+    /// The conditions inside not(...), which has no path.
     std::vector<Condition> refused;
     Path path;
     std::optional<std::u16string_view> text;

@@ -15,10 +15,10 @@ namespace Xml {
 
 struct Node;
 
-/// What an attribute, or the text of an element, may hold.
+/// The values that an attribute, or the text of an element, may have.
 struct ValueType {
     const DataType* type = FindDataType(u"string");
-    /// Of an enumeration.
+    /// The values of an enumeration.
     std::vector<std::u16string> words;
 
     bool Allows(std::u16string_view value) const;
@@ -37,7 +37,7 @@ struct AttributeUse {
     QualifiedName name;
     /// With the prefix that the schema writes.
     std::u16string writtenName;
-    /// Nothing when another schema declares the attribute.
+    /// Empty when another schema declares the attribute.
     std::optional<AttributeType> type;
     bool isRequired = false;
     std::optional<std::u16string> defaultValue;
@@ -47,7 +47,7 @@ enum class Content { Empty, TextOnly, ElementsOnly, Mixed };
 
 struct ElementType {
     Content content = Content::Mixed;
-    /// Open elements may also hold elements and attributes that the schema does not give them.
+    /// An open element may also have children and attributes that the schema does not declare.
     bool isOpen = true;
     ValueType text;
     std::vector<AttributeUse> attributes;
@@ -59,8 +59,8 @@ struct Schema {
     AttributeTypes attributes;
 };
 
-/// Reads the tree of a schema document. A document that is no schema is a COM error whose description names
-/// the fault and its line.
+/// Reads the tree of a schema document. An invalid schema throws a COM error whose description names the
+/// fault and its line.
 Schema ReadSchema(const Node& document, std::u16string_view namespaceURI);
 
 } // namespace Xml

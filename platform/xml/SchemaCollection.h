@@ -1,4 +1,4 @@
-// XDR schemas by the namespace that documents name them with.
+// XDR schemas by namespace URI.
 #pragma once
 
 #include "platform/xml/Dom.h"
@@ -16,7 +16,7 @@ struct Schema;
 /// documents use the original.
 class IXMLDOMSchemaCollection {
 public:
-    /// Reads a schema file and keeps it under the name. A file that is missing or no schema is a COM error
+    /// Reads a schema file and keeps it under the URI. A missing file or an invalid schema throws a COM error
     /// whose description names the cause.
     void add(std::u16string_view namespaceURI, std::u16string_view path);
     /// The same from a document; later changes to it change nothing here.

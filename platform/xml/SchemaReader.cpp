@@ -31,7 +31,7 @@ const std::u16string& Require(const Node& element, std::u16string_view name) {
     return *value;
 }
 
-/// The meaning of an attribute that can only be one of a few words.
+/// Maps the value of an attribute that must be one of a few keywords.
 template <class Meaning>
 Meaning ReadWord(const Node& element, std::u16string_view name, Meaning absent,
                  std::initializer_list<std::pair<std::u16string_view, Meaning>> words) {
@@ -96,7 +96,7 @@ public:
         , m_uri(uri) {}
 
     Schema Read() {
-        // An element may use attributes and elements that stand further down.
+        // An element may refer to attributes and elements that are declared later.
         for (const Node& child : m_root.children)
             if (Is(child, u"AttributeType") &&
                 !m_schema.attributes.try_emplace(Require(child, u"name"), ReadAttributeType(child)).second)
@@ -118,7 +118,7 @@ private:
         return node.type == NODE_ELEMENT && node.BaseName() == name && node.NamespaceUri() == SchemaUri;
     }
 
-    /// Comments, descriptions and what other namespaces add say nothing about documents.
+    /// Comments, descriptions and elements of other namespaces do not affect validation.
     static void CheckIsIgnored(const Node& node) {
         if (node.type == NODE_ELEMENT && node.NamespaceUri() == SchemaUri &&
             node.BaseName() != u"description")
@@ -205,7 +205,7 @@ private:
         particle.isRepeated = ReadWord(element, u"maxOccurs", false, {{u"1", false}, {u"*", true}});
     }
 
-    /// A name without a prefix is one of this schema.
+    /// A name without a prefix belongs to this schema.
     QualifiedName Resolve(const Node& at, std::u16string_view writtenName) const {
         const size_t colon = writtenName.find(u':');
         if (colon == writtenName.npos)

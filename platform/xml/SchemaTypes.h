@@ -7,7 +7,7 @@ namespace Xml {
 
 struct DataType {
     std::u16string_view name;
-    /// Blanks around a value have been taken off, unless it is a text.
+    /// Gets the value trimmed, unless the type is a text.
     bool (*accepts)(std::u16string_view value);
     bool isText = false;
 };
@@ -15,7 +15,7 @@ struct DataType {
 /// By the name that schemas use; null when there is no such type.
 const DataType* FindDataType(std::u16string_view name);
 
-/// Numbers, dates and truth values may be padded with blanks, texts are taken as they are.
+/// Numbers, dates and booleans may be padded with blanks; texts are taken as they are.
 bool Accepts(const DataType& type, std::u16string_view value);
 
 } // namespace Xml

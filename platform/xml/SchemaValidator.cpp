@@ -19,7 +19,7 @@ Node* FindAttribute(Node& element, const QualifiedName& name) {
     return found == element.attributes.end() ? nullptr : &*found;
 }
 
-/// An attribute that is written the same and means something else stays as it is.
+/// An existing attribute with the same written name but another namespace is left alone.
 void AddDefault(Node& element, const AttributeUse& use, std::u16string_view value) {
     if (element.FindAttribute(use.writtenName))
         return;

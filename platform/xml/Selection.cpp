@@ -52,7 +52,7 @@ public:
 private:
     Nodes Find(const Path& path, Node& from) {
         Nodes at{path.fromDocument ? m_top : &from};
-        // As long as no node is inside another one, what the next step finds comes in order, each once.
+        // While no node contains another, the results of the next step are in document order and unique.
         bool apart = true;
         for (const Step& step : path.steps) {
             const bool upwards = step.axis == Axis::Parent || step.axis == Axis::Group;
@@ -157,7 +157,8 @@ private:
         return std::ranges::any_of(found, [&](const Node* each) { return each->Text() == *condition.text; });
     }
 
-    /// All elements below the nodes, which come in document order: one inside another comes after it.
+    /// All descendant elements of the nodes, which are in document order: a descendant comes after its
+    /// ancestor.
     static Nodes AllBelow(const Nodes& tops, Roots roots) {
         Nodes all;
         const Node* last = nullptr;

@@ -1,7 +1,7 @@
 // The nodes behind the handles of Dom.h, for the code of this folder.
 //
-// A node is owned by the list it stands in: its parent's children or attributes, or the document's loose
-// nodes. Whoever holds a Node& holds a handle on its document as well.
+// A node is owned by the list that contains it: its parent's children or attributes, or the document's loose
+// nodes. Code that holds a Node& must hold a handle on its document as well.
 #pragma once
 
 #include "platform/xml/Dom.h"
@@ -17,7 +17,7 @@
 
 namespace Xml {
 
-/// Of elements inside one another, so that walking a tree by recursion is safe.
+/// The deepest nesting of elements. It keeps recursion over a tree safe.
 constexpr size_t MaxDepth = 256;
 
 struct NamespaceBinding {
@@ -35,13 +35,13 @@ struct Node {
 
     std::u16string_view Prefix() const;
     std::u16string_view BaseName() const;
-    /// Empty when the name belongs to none. An attribute without a prefix never does.
+    /// Empty when the name has no namespace, as is always so for an attribute without a prefix.
     std::u16string_view NamespaceUri() const;
-    /// What the prefix stands for here; empty when nothing declares it.
+    /// The URI of the prefix at this node; empty when it is not declared.
     std::u16string_view Resolve(std::u16string_view prefix) const;
     /// True for the attributes "xmlns" and "xmlns:...".
     bool IsDeclaration() const;
-    /// Of a declaration; empty for the default namespace.
+    /// For a namespace declaration; empty for the default namespace.
     std::u16string_view DeclaredPrefix() const;
 
     /// By the name as written; null when the element has none.
@@ -55,22 +55,23 @@ struct Node {
     Node* parent = nullptr;
     DOMNodeType type;
     std::u16string name;
-    /// Of an attribute, a text or a comment.
+    /// For an attribute, a text or a comment.
     std::u16string value;
     std::list<Node> attributes;
     std::list<Node> children;
-    /// What names meant where the node came from. Its own declarations go before them.
+    /// The namespace bindings that were in scope where the node came from. Its own declarations take
+    /// precedence.
     std::vector<NamespaceBinding> bindings;
 
     /// Where an element began in the text that it was read from, from 1 on; 0 when it was made in memory.
     int32_t line = 0;
     int32_t linepos = 0;
 
-    /// The node's own place in the list that owns it.
+    /// The node's position in the list that owns it.
     std::list<Node>::iterator self;
     /// Handles on the node and on all below it.
     size_t handles = 0;
-    /// The place in document order, valid while a selection runs.
+    /// The position in document order, valid while a selection runs.
     size_t order = 0;
 };
 
@@ -79,7 +80,7 @@ struct Document {
         : root(*this, NODE_DOCUMENT, u"#document") {}
 
     Node root;
-    /// Trees that stand nowhere yet or no longer; each is dropped with its last handle.
+    /// Trees without a parent; each is freed with its last handle.
     std::list<Node> loose;
     std::vector<NamespaceBinding> selectionNamespaces;
     IXMLDOMParseError parseError;

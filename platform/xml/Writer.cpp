@@ -98,8 +98,9 @@ private:
         m_out += u'>';
     }
 
-    /// Gives the prefix to write. An element can use one for a single namespace only: what stands in the
-    /// scope from `outer` on is its own, and an attribute that means another namespace gets another prefix.
+    /// Returns the prefix to write. Within one element a prefix can stand for only one namespace: the
+    /// declarations from index `outer` on are the element's own, and an attribute in another namespace gets
+    /// another prefix.
     std::u16string_view DeclareFor(const Node& node, size_t outer) {
         std::u16string_view prefix = node.Prefix();
         const std::u16string_view uri = node.NamespaceUri();
@@ -130,7 +131,7 @@ private:
         m_out += u'"';
     }
 
-    /// A reader drops blanks between elements as layout, but not a reference.
+    /// A parser drops white space between elements, but keeps it when it is a character reference.
     void WriteText(std::u16string_view text) {
         if (!text.empty() && IsBlank(text)) {
             const std::u16string_view reference = EscapeFor(text[0], Context::Attribute);

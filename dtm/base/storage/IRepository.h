@@ -16,10 +16,10 @@ public:
     virtual void SetItem(std::u16string_view name, const Variant& value) = 0;
     /// A name that was never set throws std::runtime_error.
     virtual Variant GetItem(std::u16string_view name) const = 0;
-    /// Leaves the dirty mark: the stream may still fail to reach the disk.
+    /// Does not clear the dirty flag, because the stream may still fail to reach the disk.
     virtual void Save(CStreamWrapper& stream) const = 0;
-    /// Adds to what is there. When the stream fails part way, the items read so far stay and the repository
-    /// stays dirty.
+    /// Adds to the existing items. If the stream fails part way, the items read so far stay and the
+    /// repository stays dirty.
     virtual void Load(CStreamWrapper& stream) = 0;
     virtual bool IsDirty() const = 0;
     virtual void ClearDirty() = 0;

@@ -1,4 +1,4 @@
-// Exactly as many bytes as a record has, from and to a stream of the frame.
+// Reads and writes an exact number of bytes on a stream of the frame.
 #pragma once
 
 #include "platform/com/Stream.h"
@@ -11,7 +11,7 @@ HRESULT ReadBytes(IStream& stream, void* data, ULONG count);
 /// STG_E_WRITEFAULT when the stream does not take them all.
 HRESULT WriteBytes(IStream& stream, const void* data, ULONG count);
 
-/// Reads `length` elements into the container, which grows with what arrives: a wrong length must not cost
+/// Reads `length` elements into the container. It grows in pieces, so that a corrupt length cannot allocate
 /// more memory than the stream has bytes.
 template <class Container>
 HRESULT ReadInto(Container& container, IStream& stream, size_t length) {

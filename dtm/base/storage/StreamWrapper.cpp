@@ -18,7 +18,7 @@ namespace {
 constexpr ULONG TextEnd = sizeof(char16_t);
 constexpr ULONG ClassIdSize = 16;
 
-/// The functions below fail with COM errors; here they become the error of the public operation.
+/// Converts the COM errors of the helpers below into the error of the public operation.
 template <class Body>
 auto OnStream(Body body, const std::source_location& place = std::source_location::current()) {
     try {

@@ -14,10 +14,10 @@
 /// too early or does not take everything throws ErrorCode::Stream, WriteString a standard exception. Without
 /// a stream everything throws ErrorCode::NotInitialized, variants ErrorCode::Stream.
 ///
-/// A variant is stored as its kind in 2 bytes and then its value as it is in memory; an object as the 16
-/// bytes of its class id; what is none of these as text. That text has 4 bytes in front that count it with
-/// the two zero bytes at its end, unlike the text of ReadString, which has no such end; null is the count 0
-/// alone.
+/// A variant is stored as its 2-byte VARTYPE followed by its value: a scalar as it is in memory, an object as
+/// its 16-byte class id, anything else as text. That text has a 4-byte length that includes its two
+/// terminating zero bytes, unlike the text of ReadString, which has no terminator. A null text is the length
+/// 0 alone.
 class CStreamWrapper {
 public:
     explicit CStreamWrapper(ComPtr<IStream> stream)
@@ -33,12 +33,12 @@ public:
     /// The bytes alone, without a count.
     void WriteBlock(std::span<const uint8_t> bytes);
     void WriteString(std::u16string_view text);
-    /// An object in the stream is never created: it reads as a null one.
+    /// A stored object is never instantiated: it is read as a null pointer.
     Variant ReadVariant();
-    /// Of objects only the null one can be stored.
+    /// The only object that can be stored is the null pointer.
     void WriteVariant(const Variant& value);
 
-    /// Some frames hand over a stream that stands at its end: this one then goes back to the start.
+    /// Rewinds the stream if it is positioned at its end, as some frames hand it over.
     void FindInitialReadPosition();
 
     static ComPtr<IStream> CreateMemoryStream();

@@ -9,7 +9,7 @@ std::u16string Unwrap(std::u16string_view text) {
         if (element)
             return element.text();
     } catch (...) {
-        // No XML: an ordinary text.
+        // Not XML, so it is the plain text.
     }
     return std::u16string(text);
 }

@@ -3,13 +3,13 @@
 
 #include "dtm/base/storage/IPersistence.h"
 
-/// Belongs to one thread at a time. A new one is empty and dirty.
+/// Not thread-safe. A new object is empty and dirty.
 class CStringObject final : public IPersistence {
 public:
     void SetString(std::u16string_view text);
     const std::u16string& GetString() const { return m_text; }
 
-    /// Takes the text as it is, or what the `StringObject` element in it holds: both forms are in use.
+    /// Accepts both stored forms: the plain text, and the text inside a `StringObject` element.
     void ReadFromXML(std::u16string_view text) override;
     std::u16string WriteToXML() override { return m_text; }
     bool IsDirty() const override { return m_dirty; }

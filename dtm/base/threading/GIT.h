@@ -1,9 +1,9 @@
-// How interface pointers that the DTM keeps reach the threads that use them.
+// The DTM's access to the global interface table, which hands interface pointers to other threads.
 #pragma once
 
 #include "platform/com/ComPtr.h"
 
-/// Pointers wait here under a cookie, which is never 0. Safe on any thread.
+/// Thread-safe. Each pointer is registered under a cookie, which is never 0.
 class CGIT {
 public:
     /// Keeps the object until the cookie is revoked. Throws CBaseException RegisterInterface.
@@ -12,7 +12,7 @@ public:
         return Register(object, Interface::iid);
     }
 
-    /// The object as the calling thread may use it; empty for cookie 0 and one that is revoked.
+    /// A pointer that is valid on the calling thread; empty for cookie 0 and for a revoked cookie.
     template <class Interface>
     ComPtr<Interface> GetInterface(DWORD cookie) {
         return ComPtr<Interface>::Attach(static_cast<Interface*>(Get(cookie, Interface::iid)));

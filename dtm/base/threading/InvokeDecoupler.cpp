@@ -11,7 +11,7 @@ bool CInvokeDecoupler::Invoke(std::shared_ptr<IDecoupledFunctionObject> function
         return false;
     const auto thread = Threading::BeginThread([function = std::move(function)]() mutable {
         const ComScope objects;
-        // What the function holds may be objects: it goes before they do.
+        // The function may hold COM objects, so it is released before COM is uninitialised.
         LogErrors([&] { std::exchange(function, nullptr)->Execute(); });
     });
     return thread != nullptr;

@@ -1,4 +1,4 @@
-// Runs a piece of work beside the caller.
+// Runs a function object asynchronously.
 #pragma once
 
 #include "dtm/base/threading/IDecoupledFunctionObject.h"
@@ -7,7 +7,7 @@
 
 class CInvokeDecoupler {
 public:
-    /// Executes the function on a thread of its own, which may use objects, and lets go of it there; failures
-    /// are logged. False, and nothing is done, without a function and when no thread can be started.
+    /// Executes the function on a new thread with COM initialised and releases it there; failures are logged.
+    /// Returns false if the function is null or no thread can be started.
     static bool Invoke(std::shared_ptr<IDecoupledFunctionObject> function);
 };

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// One for each delivery that waits.
+/// Posted once for each queued delivery.
 constexpr UINT Deliver = WM_USER;
 
 void Tell(const Notification& notification) {
@@ -69,7 +69,7 @@ bool CMessageDecoupler::ProcessWindowMessage(UINT message, WPARAM, LPARAM, LRESU
 }
 
 void CMessageDecoupler::OnFinalMessage(HWND) {
-    const auto self = std::exchange(m_self, nullptr); // may be the last hold on this object
+    const auto self = std::exchange(m_self, nullptr); // may be the last reference to this object
     {
         const CAutoLock lock(m_lock);
         m_posted.clear();

@@ -1,4 +1,4 @@
-// Brings the work of the DTM's own threads to the thread of its frame.
+// Delivers messages from the DTM's own threads on the frame's thread.
 #pragma once
 
 #include "dtm/base/threading/IDecoupledMessages.h"
@@ -10,23 +10,22 @@
 #include <functional>
 #include <memory>
 
-/// A hidden window whose thread delivers what others post, in posting order, while it dispatches messages.
-/// Make it with std::make_shared: it keeps itself alive until its window has closed, and whoever still holds
-/// it then may go on posting, without effect. What could not be delivered before the window closed is
-/// dropped.
+/// A hidden window. Its thread delivers what other threads post, in posting order, while it dispatches
+/// messages. Create it with std::make_shared: it keeps itself alive until its window has closed. After that,
+/// posting has no effect, and messages that were not delivered are dropped.
 class CMessageDecoupler final : public std::enable_shared_from_this<CMessageDecoupler>, private CWindowImpl {
 public:
-    /// Call it once, on the frame's thread. The owner must live until it is told of the end.
+    /// Call it once, on the frame's thread. The owner must live until its OnDecouplerClosed is called.
     void Create(IDecoupledMessages& owner);
     /// On the same thread, for an owner that goes early: closes the window now, and the owner hears no more.
     void Abandon();
 
     // From any thread; false when the window is gone.
 
-    /// The window closes when all posted before has been delivered, the owner is told when the outermost of
-    /// its messages has returned.
+    /// Closes the window after everything posted before has been delivered. The owner is told when the
+    /// outermost message handler has returned.
     bool PostClose();
-    /// Tells a control through its IUpdateUI; one that is gone or offers none hears nothing.
+    /// Calls the control's IUpdateUI. Has no effect if the control is gone or lacks the interface.
     bool PostNotification(Notification notification);
     /// A text for the owner.
     bool PostText(std::u16string text);

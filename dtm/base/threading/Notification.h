@@ -1,4 +1,4 @@
-// What a user interface is told.
+// A notification for one user interface.
 #pragma once
 
 #include "platform/com/Types.h"
@@ -8,7 +8,7 @@
 struct Notification {
     /// The control, by its cookie in the global interface table.
     DWORD control = 0;
-    /// Says how to read the text.
+    /// A NotificationKind; it determines the meaning of the text.
     int32_t kind = 0;
     std::u16string text;
 };

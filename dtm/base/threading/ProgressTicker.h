@@ -15,15 +15,15 @@ public:
 
     virtual ~CProgressTicker() = default;
 
-    /// Starts the thread; false when there is none to be had. `completed` is called there when a timed run
-    /// reaches its end. The receiver must outlive the ticker or its Terminate.
+    /// Starts the thread; false if it cannot be created. `completed` is called on that thread when a timed
+    /// run reaches its end. The receiver must live until the ticker is terminated or destroyed.
     virtual bool Start(IDTMNotification& receiver, std::function<void()> completed, bool show) = 0;
     /// Ends the run and the thread, dispatching the caller's messages meanwhile.
     virtual void Terminate() = 0;
 
-    /// Adds the step with every interval, and begins anew after 100, until it is stopped. False while a run
-    /// is active. Throws CBaseException NotInitialized before Start, InvalidArgument for a step that is no
-    /// percent.
+    /// Adds the step at every interval, starting again after 100, until it is stopped. False while a run is
+    /// active. Throws CBaseException NotInitialized before Start, and InvalidArgument for a step that is not
+    /// a percentage.
     virtual bool RunProgress(uint32_t interval, int32_t percentStep, std::u16string text) = 0;
     /// Reports the part of the duration that has passed; times in milliseconds. False while a run is active
     /// and for the duration 0xFFFFFFFF. Throws CBaseException NotInitialized before Start.

@@ -37,7 +37,7 @@ private:
     void Work();
     void RunSteps();
     void RunTime();
-    /// False when the run shall end instead.
+    /// False when the run is to stop.
     bool WaitForTick(DWORD milliseconds);
     void Report(int32_t percent, bool last = false) const;
     Receiver CurrentReceiver() const;

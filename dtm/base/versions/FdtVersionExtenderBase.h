@@ -16,7 +16,7 @@ public:
     virtual FdtVersion GetFdtVersion() const = 0;
     /// Lives as long as this object.
     virtual const CXMLTagFilterBase& GetTagFilter() const = 0;
-    /// In the state that the DTM is in now.
+    /// Whether the DTM may make the call in its current state.
     virtual bool IsOutgoingCallAllowed(FrameCall call) const = 0;
     virtual std::u16string_view GetConditionName(FrameCall call) const { return NameOf(call); }
 };

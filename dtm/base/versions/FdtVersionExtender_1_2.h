@@ -1,10 +1,10 @@
-// FDT 1.2.
+// The behaviour for frames that follow FDT 1.2.
 #pragma once
 
 #include "dtm/base/versions/FdtVersionExtenderBase.h"
 #include "dtm/base/versions/XMLTagFilter_1_2.h"
 
-/// Such a frame may be called at any time.
+/// Such a frame accepts every call in every state of the DTM.
 class CFdtVersionExtender_1_2 final : public CFdtVersionExtenderBase {
 public:
     /// The status outlives this object.

@@ -1,4 +1,4 @@
-// FDT 1.2.1.
+// The behaviour for frames that follow FDT 1.2.1.
 #pragma once
 
 #include "dtm/base/versions/FdtVersionExtenderBase.h"

@@ -40,8 +40,8 @@ enum class FrameCall : int32_t {
     SingleInstanceDataAccessEvents,
 };
 
-/// "? Unknown Condition ?" for what is no call.
+/// "? Unknown Condition ?" for a value outside the enumeration.
 std::u16string_view NameOf(FrameCall call);
 
-/// What is no call is allowed in no state.
+/// False for a value outside the enumeration.
 bool IsAllowedIn(DTMState state, FrameCall call);

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// What follows the only dot: a digit for each field, and 0 for what is none.
+/// Parses the text after the only dot: one digit for each field, and 0 for any other character.
 void ReadDigits(std::u16string_view digits, SchemaVersion& version) {
     int32_t* const fields[] = {&version.minor, &version.release, &version.build};
     for (size_t i = 0; i < std::min(std::size(fields), digits.size()); ++i)

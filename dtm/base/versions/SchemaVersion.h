@@ -11,9 +11,8 @@ struct SchemaVersion {
     int32_t release = 0;
     int32_t build = 0;
 
-    /// With several dots each part is a field: "1.2.1.0". With one dot each digit behind it is one: "1.21" is
-    /// 1.2.1. Fields that the text does not have keep their value. What is no version is logged and changes
-    /// nothing.
+    /// With several dots each part is a field: "1.2.1.0". With one dot each digit after it is a field: "1.21"
+    /// is 1.2.1. Fields that the text lacks keep their value. An invalid text is logged and changes nothing.
     void Parse(std::u16string_view text);
 
     /// The first field that differs decides, from major on.

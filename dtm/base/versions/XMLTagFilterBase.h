@@ -1,12 +1,12 @@
-// How the DTM's documents are brought into the form of the frame's FDT version.
+// Converts the DTM's documents to the frame's FDT version.
 #pragma once
 
 #include <string>
 #include <string_view>
 
-/// The DTM writes the latest form; a filter takes out or rewrites what an older version does not know. It
-/// never throws: what it cannot do is logged, and the rest of the document is filtered all the same. A text
-/// that is no XML comes back as it is.
+/// The DTM writes the latest form; a filter removes or rewrites what an older version does not know. It never
+/// throws: a failed change is logged and the rest of the document is still filtered. A text that is not XML
+/// is returned unchanged.
 class CXMLTagFilterBase {
 public:
     virtual ~CXMLTagFilterBase() = default;

@@ -71,7 +71,7 @@ bool IsNewApplication(std::u16string_view id) {
     return std::ranges::find(NewApplications, id) != std::end(NewApplications);
 }
 
-/// One icon is left, without a graphic state.
+/// Keeps one icon and removes its graphic state.
 void FilterDeviceIcons(const IXMLDOMNode& deviceType, const CDocumentEditor& editor) {
     IXMLDOMNodeList icons = deviceType.selectNodes(u".//fdt:DeviceIcon");
     if (icons.empty())
@@ -152,8 +152,8 @@ void RenameAttribute(IXMLDOMNode element, std::u16string_view oldName, std::u16s
     }
 }
 
-/// A standard function for an application that FDT 1.2 does not know becomes an ordinary one, named after it.
-/// Gives the element that takes its place; empty when it may stay.
+/// Converts a standard function whose application FDT 1.2 does not know into an ordinary function named after
+/// the application. Returns the replacement; empty if none is needed.
 IXMLDOMNode MakeOrdinary(const IXMLDOMNode& standard, std::u16string_view newName,
                          const CDocumentEditor& editor) {
     const std::u16string application =
@@ -171,7 +171,7 @@ void FilterFunctions(const IXMLDOMDocument2& document, std::u16string_view logTe
     editor.RemoveXMLAttribute(document.selectSingleNode(u"//FDT"), u"defaultFunctionId");
     for (const IXMLDOMNode& functions : document.selectNodes(u"(//Functions|//StandardFunctions)"))
         editor.RemoveXMLAttribute(functions, u"moduleId");
-    // The inner ones first: an outer one is replaced by a copy of what it holds then.
+    // Inner elements first, because an outer one is replaced by a copy of its content.
     const IXMLDOMNodeList standards = document.selectNodes(u"//StandardFunctions");
     for (const IXMLDOMNode& standard : standards | std::views::reverse)
         if (const IXMLDOMNode ordinary = MakeOrdinary(standard, u"Functions", editor))
@@ -188,7 +188,7 @@ void FilterFunctions(const IXMLDOMDocument2& document, std::u16string_view logTe
             editor.RemoveXMLElement(application, LOG_LEVEL_WARNING);
 }
 
-/// The text itself when it cannot be filtered.
+/// Returns the text unchanged if it cannot be filtered.
 template <class Rules>
 std::u16string Filter(std::u16string_view text, const IDTMStatus& status, Rules applyRules) {
     const std::u16string logText = status.GetLogText();

@@ -4,7 +4,7 @@
 #include "dtm/base/IDTMStatus.h"
 #include "dtm/base/versions/XMLTagFilterBase.h"
 
-/// Every change is logged, so that a user can see what his frame was not shown.
+/// Every change is logged, so that a user can find out what the frame was not shown.
 class CXMLTagFilter_1_2 final : public CXMLTagFilterBase {
 public:
     /// The status outlives this object.

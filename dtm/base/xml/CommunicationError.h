@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-/// `error` is the FDT word of the failure, as CommunicationErrorToString gives it. An empty error code or
+/// `error` is the FDT name of the failure, as CommunicationErrorToString returns it. An empty error code or
 /// descriptor is left out.
 std::u16string BuildCommunicationErrorDocument(std::u16string_view error, std::u16string_view tag,
                                                std::u16string_view errorCode = {},

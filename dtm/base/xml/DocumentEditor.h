@@ -1,4 +1,4 @@
-// Changes to one document, each told in the log.
+// Changes a document and logs each change.
 #pragma once
 
 #include "dtm/base/Logger.h"
@@ -8,8 +8,8 @@
 #include <string>
 #include <string_view>
 
-/// No operation throws: a change that fails, also because there is no such node, is logged as an error. Nodes
-/// belong to the document that the editor is named after.
+/// No operation throws: a change that fails, for example because the node is missing, is logged as an error.
+/// The document's name appears in the log entries.
 class CDocumentEditor {
 public:
     /// Both texts outlive the editor. `logText` stands in front of every log entry.

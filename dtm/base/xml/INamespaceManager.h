@@ -5,11 +5,11 @@
 
 #include <string_view>
 
-/// Given with each load; the loader installs the prefixes on the new document.
+/// Passed to the XML loader, which installs the prefixes on the new document.
 class INamespaceManager {
 public:
     virtual ~INamespaceManager() = default;
     virtual void SetSelectionNamespaces(IXMLDOMDocument2 document) const = 0;
-    /// A prefix that is there already gets the new URI.
+    /// An existing prefix gets the new URI.
     virtual void AddNamespace(std::u16string_view prefix, std::u16string_view uri) = 0;
 };

@@ -3,7 +3,7 @@
 
 #include "dtm/base/xml/INamespaceManager.h"
 
-/// Installs nothing: queries go by the prefixes that the document itself uses.
+/// Queries then use the prefixes that the document itself declares.
 class CNullNamespaceManager final : public INamespaceManager {
 public:
     void SetSelectionNamespaces(IXMLDOMDocument2) const override {}

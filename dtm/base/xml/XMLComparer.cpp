@@ -8,7 +8,7 @@ namespace {
 
 using Entries = std::vector<std::u16string>;
 
-/// Neither "/" nor "=" can stand in a name, so that different attributes never give the same entry.
+/// A name can contain neither "/" nor "=", so different attributes never produce the same entry.
 void Collect(const IXMLDOMNode& node, std::u16string path, Entries& entries) {
     path += node.nodeName() + u'/';
     for (const IXMLDOMNode& attribute : node.attributes()) {

@@ -1,4 +1,4 @@
-// Whether two documents say the same.
+// Compares XML trees by their attributes.
 #pragma once
 
 #include "platform/xml/Dom.h"

@@ -18,7 +18,7 @@ IXMLDOMNode Target(const IXMLDOMNode& node, std::u16string_view pattern) {
     return pattern.empty() ? node : node.selectSingleNode(pattern);
 }
 
-/// An attribute has its element as parent, but is none of its children.
+/// An attribute has its element as parent, but is not one of its children.
 bool IsChild(const IXMLDOMNode& node) {
     return node && node.nodeType() != NODE_ATTRIBUTE && node.parentNode();
 }

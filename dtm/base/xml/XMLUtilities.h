@@ -11,7 +11,7 @@ enum class Required : bool { No, Yes };
 enum class ChildSource : bool { Move, Copy };
 enum class ChildPosition : bool { Last, First };
 
-/// An empty node is ErrorCode::InvalidArgument everywhere.
+/// Every function throws ErrorCode::InvalidArgument for an empty node.
 class CXMLUtilities {
 public:
     /// The value of the first node selected. When it is required and missing: ErrorCode::InvalidXPath.
@@ -29,8 +29,7 @@ public:
     static bool RemoveXMLAttribute(const IXMLDOMNode& node, std::u16string_view name);
     static void RemoveXMLElement(const IXMLDOMNode& node);
     static void ReplaceXMLElement(const IXMLDOMNode& oldNode, const IXMLDOMNode& newNode);
-    /// A copy of the element with all it holds, under the new name unless that is empty. It stands nowhere
-    /// yet.
+    /// A deep copy of the element, renamed unless the new name is empty. The copy has no parent.
     static IXMLDOMNode CloneNode(const IXMLDOMNode& source, std::u16string_view newName = {});
 };
 
@@ -38,13 +37,13 @@ public:
 void SetNodeValueByXPath(const IXMLDOMNode& node, std::u16string_view pattern, std::u16string_view value);
 bool NodeExists(const IXMLDOMNode& node, std::u16string_view pattern);
 
-/// Puts the child, or a copy of it, last or first below the parent; gives the node that was put there.
+/// Inserts the child, or a copy of it, as the parent's last or first child. Returns the inserted node.
 IXMLDOMNode AddChildNode(const IXMLDOMNode& parent, const IXMLDOMNode& child,
                          ChildSource source = ChildSource::Move,
                          ChildPosition position = ChildPosition::Last);
 IXMLDOMNode AddChildNodeByXPath(const IXMLDOMNode& node, std::u16string_view pattern,
                                 const IXMLDOMNode& child, ChildSource source = ChildSource::Move,
                                 ChildPosition position = ChildPosition::Last);
-/// Puts the child behind the leading children that have one of the names, as a schema's sequence wants it.
+/// Inserts the child after the leading children that have one of the names, as a schema's sequence requires.
 void InsertChildInOrder(const IXMLDOMNode& parent, const IXMLDOMNode& child,
                         std::initializer_list<std::u16string_view> leadingNames);
