@@ -1,4 +1,4 @@
-// The core of a device model, whatever the protocol: it creates every service in one fixed order and deletes
+// The protocol-independent core of a device model. It creates the services in one fixed order and destroys
 // them in another.
 #pragma once
 
@@ -29,9 +29,9 @@ class CBaseException;
 /// How the user interfaces get their layout.
 enum class UIServiceVariant : int32_t { LayoutFile = 0, MenuBuilder = 1 };
 
-/// Made, started and destroyed on the thread that sets up the DTM instance; no other thread may use it before
-/// it has started. The protocol and the device supply what depends on them through the hooks, each of which
-/// may give null where the base allows it.
+/// Created, initialised and destroyed on the thread that sets up the DTM instance; no other thread may use it
+/// before Initialize has returned. Subclasses supply the protocol's and the device's services through the
+/// hooks.
 class CDeviceModelBase : public IDeviceModel {
 public:
     CDeviceModelBase() = default;
@@ -57,8 +57,8 @@ public:
     void SetLayoutFileName(std::u16string_view name) { m_layoutFileName = name; }
 
 protected:
-    /// Starts the whole device model, once. A failure has been told to the frame when it is thrown; what was
-    /// made before it stays until the device model is destroyed.
+    /// Starts the device model; call it once. A failure is reported to the frame and then thrown. The
+    /// services created before it stay until the device model is destroyed.
     void Initialize(CBaseLibraryInterfaces baseLibrary, UIServiceVariant variant,
                     std::u16string_view offlineUIProgId, std::u16string_view onlineUIProgId);
 
@@ -92,8 +92,8 @@ private:
     void CreateOnlineConsistencyService();
     void ReportFailure(const CBaseException& error, std::u16string_view caption, std::u16string_view textKey);
 
-    // The order of destruction is fixed: it runs from the last member to the first. The common services go
-    // early: what is declared above them must not use them when it is destroyed.
+    // The order of these members matters: they are destroyed from the last to the first. The destructors of
+    // those declared above the common services must not use them.
     CParameters m_parameters;
     std::u16string m_layoutFileName;
     std::optional<CHARTMethodEnvironment> m_methodEnvironment;

@@ -71,7 +71,7 @@ std::unique_ptr<IExportService> CHARTDeviceModel::Callback_CreateExportService()
 
 void CHARTDeviceModel::Callback_RunInitializers() {
     PassOnErrors([this] {
-        // The names are the same in both data sets: one registers them.
+        // The names are the same in both data sets, so only one of them registers them.
         FillDataSet(OnlineParameters(), &GetCommonServices());
         FillDataSet(OfflineParameters(), nullptr);
         CreateCommandInitializer(*m_communication->GetCommandAssembler(),

@@ -10,12 +10,12 @@ class CHARTCommunicationService;
 class IInitializer;
 class IMenuBuilder;
 
-/// Brings the services that speak HART. A device's own model supplies the initializers that make it this
-/// device, and may replace the identification and transfer services.
+/// Supplies the HART services. A subclass for a device supplies the initializers that define its parameters
+/// and commands, and may replace the identification and transfer services.
 class CHARTDeviceModel : public CDeviceModelBase {
 public:
-    /// Starts the device model, once. What is given outlives it. A failure has been told to the frame when it
-    /// is thrown.
+    /// Starts the device model; call it once. The arguments must outlive it. A failure is reported to the
+    /// frame and then thrown.
     void Initialize(IDTMBase& dtmBase, IHartAccessSynchron& hartAccess, UIServiceVariant variant,
                     const CDeviceType* deviceType, std::u16string_view offlineUIProgId,
                     std::u16string_view onlineUIProgId);

@@ -1,4 +1,4 @@
-// The way to everything that a device model offers.
+// Access to the services of a device model.
 #pragma once
 
 class ICommonServices;
@@ -15,7 +15,8 @@ class IPersistenceService;
 class IUIService;
 class IUploadService;
 
-/// A service is null until the start-up has made it, and for good when the device model has none of its kind.
+/// A getter returns null until the start-up has created the service, and always if the device model has no
+/// such service.
 class IDeviceModel {
 public:
     virtual ~IDeviceModel() = default;

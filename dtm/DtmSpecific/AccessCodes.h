@@ -1,4 +1,4 @@
-// What opens the transmitter's protected command.
+// The access codes for command 127, which reads the model code and the display setting.
 #pragma once
 
 #include <array>
@@ -15,8 +15,8 @@ struct AccessCodes {
     Code b{};
 };
 
-/// Out of the DTM's settings, which hold them as <add key='AccessCodes' A='0102' B='0304'/>. Codes that are
-/// missing or wrong stay empty.
+/// Reads them from the DTM's settings: <add key='AccessCodes' A='0102' B='0304'/>. A missing or malformed
+/// code stays zero.
 AccessCodes ReadAccessCodes(const IXMLDOMDocument2& settings);
 
 /// Call it right after a read with command 127: whether the transmitter rejected the request's access code.

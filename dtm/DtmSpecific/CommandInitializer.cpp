@@ -12,7 +12,7 @@ namespace {
 
 using Path = std::array<CIndexSpecification, 2>;
 
-/// To a member of the selected variable: the constants that the items point to.
+/// The static index paths to each member of the selected device variable.
 constexpr auto pathsToMembers = [] {
     std::array<Path, LowerTrimPoint + 1> paths{};
     for (int32_t member = 0; member < std::ssize(paths); ++member)

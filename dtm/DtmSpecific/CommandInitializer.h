@@ -1,4 +1,4 @@
-// Tells the device model the transmitter's HART commands and which of them read and write a parameter.
+// Registers the transmitter's HART commands, and which of them read and write each parameter.
 #pragma once
 
 #include "dtm/DeviceModel/common/IInitializer.h"
@@ -7,7 +7,7 @@
 class CCommandAssembler;
 class CCommandSelector;
 
-/// Never throws: a failure is logged and ends the build where it happened.
+/// Never throws: a failure is logged, and the remaining commands are not registered.
 class CCommandInitializer final : public IInitializer {
 public:
     CCommandInitializer(CCommandAssembler& assembler, CCommandSelector& selector,

@@ -6,7 +6,7 @@
 class IDownloadService;
 class IUploadService;
 
-/// Never throws: a failure is logged and ends the list where it happened.
+/// Never throws: a failure is logged, and the remaining parameters are not added.
 class CCommunicationServiceInitializer final : public IInitializer {
 public:
     CCommunicationServiceInitializer(IUploadService& uploadService, IDownloadService& downloadService)

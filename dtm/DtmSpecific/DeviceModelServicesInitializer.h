@@ -5,7 +5,7 @@
 
 class CHARTExportService;
 
-/// Never throws: a failure is logged and ends the lists where it happened.
+/// Never throws: a failure is logged, and the remaining parameters are not added.
 class CDeviceModelServicesInitializer final : public IInitializer {
 public:
     explicit CDeviceModelServicesInitializer(CHARTExportService& exportService)

@@ -1,10 +1,10 @@
-// Who keeps the DTM's own tag.
+// Keeps the DTM's own tag in step with the tag parameter.
 #pragma once
 
 class ITagSynchronizer {
 public:
     virtual ~ITagSynchronizer() = default;
-    /// Takes the tag over from the data set when it differs. Called with the data sets locked: the frame may
-    /// only hear of it later.
+    /// Takes the tag from the data set if it differs. It is called with the data sets locked, so it must not
+    /// call the frame synchronously.
     virtual void SynchronizeTag() = 0;
 };

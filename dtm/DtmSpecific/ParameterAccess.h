@@ -1,4 +1,4 @@
-// Short ways to the transmitter's parameters for the rules that know their kinds.
+// Typed access to the transmitter's parameters, for code that knows their kinds.
 #pragma once
 
 #include "dtm/DeviceModel/datasets/IVirtualMemory.h"

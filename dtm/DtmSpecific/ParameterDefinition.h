@@ -6,9 +6,9 @@
 class CParameterFactory;
 class IVirtualMemory;
 
-/// Null for a parameter that is in none of the tables, as the standard ones.
+/// Null for a parameter that is in none of the tables, such as the standard HART parameters.
 const Transmitter::ParameterRow* FindParameterRow(Transmitter::ParameterId id);
 
-/// The factory works on the data set. The parameter gets its first value.
+/// Creates the parameter with its initial value. The factory must be that of the data set.
 void DefineParameter(const Transmitter::ParameterRow& row, CParameterFactory& factory,
                      const IVirtualMemory& dataSet);

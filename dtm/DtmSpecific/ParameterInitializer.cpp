@@ -46,7 +46,7 @@ void CParameterInitializer::DefineCollections() {
 void CParameterInitializer::ApplyTransferRules() {
     for (const TransferRule& rule : TransferRules) {
         CPrimitiveParameter& parameter = m_dataSet.GetPrimitiveParameter(rule.id);
-        // Transfers take the greatest order first, so turn 1 becomes the greatest of all.
+        // A download writes the highest order first, so turn 1 maps to the highest order.
         parameter.SetTransferOrder(0u - rule.turn);
         parameter.SetWaitTime(rule.waitMilliseconds);
         parameter.SetRereadWhenHidden(rule.readAgainWhenHidden);

@@ -6,8 +6,8 @@
 class ICommonServices;
 class IVirtualMemory;
 
-/// The data set has the standard HART parameters already. With common services, the parameters' names are
-/// registered. Never throws: a failure is logged and ends the definition where it happened.
+/// The data set must already have the standard HART parameters. With common services, the parameters' names
+/// are registered. Never throws: a failure is logged, and the remaining definitions are skipped.
 class CParameterInitializer final : public IInitializer {
 public:
     CParameterInitializer(IVirtualMemory& dataSet, ICommonServices* commonServices)

@@ -1,14 +1,14 @@
-// Fits an output of the transmitter to its transfer function.
+// Adapts an output of the transmitter, PV or SV, to its transfer function.
 #pragma once
 
 #include "dtm/DeviceModel/datasets/UpdaterBase.h"
 #include "dtm/DtmSpecific/tables/Outputs.h"
 
-/// Belongs to the parameter that holds the transfer function. Decides which units, factor and offset apply,
-/// and how the range may be set.
+/// Attached to the transfer function. It decides which units are offered, whether the factor or the offset is
+/// visible, and the limits of the range values.
 class CTransferFunctionUpdater final : public CUpdaterBase {
 public:
-    /// The output is a constant of the program.
+    /// `output` must have static lifetime.
     CTransferFunctionUpdater(IVirtualMemory& dataSet, const Transmitter::OutputRow& output)
         : CUpdaterBase(dataSet, nullptr)
         , m_output(output) {}

@@ -4,7 +4,7 @@
 #include "dtm/DeviceModel/datasets/UpdaterBase.h"
 #include "dtm/DtmSpecific/ITagSynchronizer.h"
 
-/// A tag that was edited is not the device's yet: the DTM looks at it in its own time.
+/// An edited tag is not passed on here; the DTM core synchronises it when the edit is applied.
 class CUpdaterTag final : public CUpdaterBase {
 public:
     CUpdaterTag(IVirtualMemory& dataSet, ITagSynchronizer& synchronizer)

@@ -41,7 +41,8 @@ void CVatnorIdentificationService::TakeOverRevision(uint8_t revision) {
             continue;
         IParameterBufferAdministration& buffers = *dataSet.GetBufferAdministration();
         const bool hasEdits = buffers.EditBufferDiffers(), wasModified = buffers.IsModified();
-        // The revision is the device's, and neither it nor what the rules make of it is an edit.
+        // The revision comes from the device, so neither it nor what the updaters derive from it counts as an
+        // edit.
         dataSet.SetRawValue(transmitter_revision, &revision);
         if (!hasEdits && buffers.ApplyEditBuffer() && !wasModified)
             buffers.ResetModified();

@@ -12,7 +12,7 @@ public:
         : m_access(access)
         , m_parameters(parameters) {}
 
-    /// Fits both data sets to the revision of a transmitter that was recognised.
+    /// On success, also adapts both data sets to the transmitter's revision.
     bool IsExpectedDeviceTypeConnected() override;
     uint8_t GetExpectedDeviceType() const override;
 

@@ -68,7 +68,8 @@ void CCommandAssembler::MarkReplyUnavailable(const CCommandIdentifier& identifie
     RequireParameters(transaction->GetResponseItems(), dataSet);
     for (const CTransactionItem& item : transaction->GetResponseItems())
         if (item.GetKind() != CTransactionItem::Kind::Constant)
-            // An index that leads nowhere, perhaps the reason for the refusal, must not keep the others.
+            // An invalid index, which may be why the device refused, must not stop the other items from being
+            // marked.
             LogErrors([&] {
                 CPrimitiveParameter& parameter = FindItemParameter(item, dataSet);
                 MarkUnavailable(parameter, dataSet);

@@ -1,4 +1,4 @@
-// Between the commands of the device and the bytes on the line.
+// Builds the request bytes of a command and stores the values of its reply.
 #pragma once
 
 #include "dtm/DeviceModel/commands/CommandIdentifier.h"
@@ -11,11 +11,11 @@ class ICommunication;
 class ICommunicationOptimizer;
 class IParameters;
 
-/// Works on the current data set. A command or transaction that the device doesn't know has no bytes and no
-/// parameters. Requests and replies are hexadecimal texts of the data bytes.
+/// Works on the current data set. A command or transaction that is not in the store has no bytes and no
+/// parameters. Requests and replies are the data bytes as hexadecimal text.
 class CCommandAssembler {
 public:
-    /// Without a communication, for tests and tools, nobody is told which parameters a reply brought.
+    /// `communication` may be null in tests and tools; no optimizer is then updated.
     CCommandAssembler(ICommunication* communication, ICommonServices& commonServices,
                       IParameters& parameters);
 
@@ -23,10 +23,10 @@ public:
     /// Null when there is none.
     std::shared_ptr<CHARTCommand> GetCommand(int32_t number) const;
     void RemoveCommand(int32_t number);
-    /// Keeps its command alive; null when there is none.
+    /// The pointer keeps the transaction's command alive. Null when there is no such transaction.
     std::shared_ptr<CHARTTransaction> FindTransaction(const CCommandIdentifier& identifier) const;
 
-    /// What the device says with the code; null when it is not defined for the command.
+    /// Null when the command does not define the code.
     const CHARTResponseCode* FindResponseCode(const CCommandIdentifier& identifier, uint8_t code) const;
 
     /// The request may carry access codes: it never goes into a log or a message.
@@ -34,7 +34,7 @@ public:
     /// Stores the reply's values into their parameters. A reply that fails half-way leaves all of them
     /// unavailable.
     void DisassembleResponse(const CCommandIdentifier& identifier, std::u16string_view reply);
-    /// The last reply brought no values: its parameters are marked, and the user interface is told.
+    /// For a reply without values: marks its parameters as unavailable and notifies the user interface.
     void MarkReplyUnavailable(const CCommandIdentifier& identifier);
 
 private:

@@ -1,4 +1,4 @@
-// The data bytes of a request.
+// Encodes the data bytes of a HART request.
 #pragma once
 
 #include "dtm/DeviceModel/commands/CommandData.h"

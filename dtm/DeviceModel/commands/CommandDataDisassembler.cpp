@@ -59,7 +59,7 @@ void CCommandDataDisassembler::StoreBits(CPrimitiveParameter& parameter, BitFiel
 void CCommandDataDisassembler::Store(CPrimitiveParameter& parameter, std::span<const uint8_t> bytes) {
     if (bytes.empty())
         return MarkUnavailable(parameter, m_dataSet);
-    // First, so that whoever is told of the new value finds it available.
+    // Set first, so that updaters and user interfaces find the new value available.
     parameter.SetAvailable(true);
     m_dataSet.SetRawValue(parameter.GetParameterId(), bytes.data());
 }

@@ -1,4 +1,4 @@
-// The values that a reply brings.
+// Decodes the data bytes of a HART reply.
 #pragma once
 
 #include "dtm/DeviceModel/commands/CommandData.h"
@@ -18,9 +18,9 @@ public:
         : m_dataSet(dataSet)
         , m_optimizer(optimizer) {}
 
-    /// Constants take the bytes that the device sent in their place. Throws, and changes nothing, for a text
-    /// that is not hexadecimal and for a parameter that the data set lacks. Throws std::runtime_error at a
-    /// constant whose byte is missing: what stands before it is then stored.
+    /// Each constant item is overwritten with the byte that the device sent in its place. Throws, changing
+    /// nothing, if the text is not hexadecimal or the data set lacks a parameter. Throws std::runtime_error
+    /// at a constant whose byte is missing; the items before it have then been stored.
     void DisassembleResponse(std::span<CTransactionItem> items, std::u16string_view reply);
 
 private:
@@ -28,14 +28,14 @@ private:
     void StoreValue(CPrimitiveParameter& parameter, uint32_t replyWidth);
     void StoreBits(CPrimitiveParameter& parameter, BitField field);
     void Store(CPrimitiveParameter& parameter, std::span<const uint8_t> bytes);
-    /// Empty when the reply doesn't have so many more.
+    /// Consumes the next bytes of the reply; empty when too few are left.
     std::span<uint8_t> Take(uint32_t count);
 
     IVirtualMemory& m_dataSet;
     ICommunicationOptimizer* m_optimizer;
     CBinaryBuffer m_reply;
     uint32_t m_position = 0;
-    /// The bytes that the next masked item may share, and how many they should be.
+    /// The bytes that the next masked item may share, and their expected number.
     std::span<const uint8_t> m_shared;
     uint32_t m_sharedWidth = 0;
 };

@@ -11,13 +11,13 @@
 
 namespace {
 
-/// What the log says; `noun` is "command" or "commands".
+/// The text for the log; `noun` is "command" or "commands".
 std::u16string DescribeMissing(std::u16string_view noun, int32_t parameterId, CommandAccess access) {
     return FormatText(u"No %s to %s parameter with ID %d",
                       {noun, access == CommandAccess::Read ? u"read" : u"write", parameterId});
 }
 
-/// What the user reads.
+/// The text for the user.
 std::u16string NoCommandText(CommandAccess access) {
     return GetLanguageSupport().GetText(access == CommandAccess::Read ? u"COMMAND_SELECTOR_NO_COMMAND_READ"
                                                                       : u"COMMAND_SELECTOR_NO_COMMAND_WRITE");

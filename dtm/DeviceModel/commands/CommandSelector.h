@@ -12,9 +12,8 @@ class ICommonServices;
 
 enum class CommandAccess : uint8_t { Read = 0, Write = 1 };
 
-/// A parameter may have several commands for each access: the one registered first is used, the others are
-/// alternatives that only the export of process channels looks at. Registrations are never taken back. Any
-/// thread may ask.
+/// A parameter may have several commands for each access. The one registered first is used; the others matter
+/// only to the export of process channels. Registrations cannot be removed. Thread-safe.
 class CCommandSelector {
 public:
     explicit CCommandSelector(ICommonServices& commonServices);
@@ -33,7 +32,7 @@ public:
     bool HasCommand(int32_t parameterId, CommandAccess access) const;
 
 private:
-    /// A registration. An instance holds some 150 of them, few with presets, so these lie in one common list.
+    /// An instance holds about 150 registrations and few have presets, so all presets share one list.
     struct Registration {
         int32_t parameterId;
         int32_t command;

@@ -9,14 +9,13 @@
 
 class ICommonServices;
 
-/// Any thread may ask, also while a rule of the device replaces a command: one that is in use stays alive as
-/// long as its user holds it.
+/// Thread-safe. A command that is removed while in use stays alive as long as its user holds the pointer.
 class CCommandStore {
 public:
     explicit CCommandStore(ICommonServices& commonServices);
 
-    /// The first command of a number stays. The command's name, its number as text, gets an id in the lookup
-    /// service.
+    /// If the number is taken, the existing command stays. The command's name, which is its number as text,
+    /// is registered with the lookup service.
     void AddCommand(CHARTCommand command);
     /// Null when there is none.
     std::shared_ptr<CHARTCommand> GetCommand(int32_t number) const;

@@ -14,7 +14,7 @@ struct CommunicationRequest {
         , parameterId(id) {}
 
     Type type;
-    /// Carried for the caller.
+    /// Not used by the communication service; it is the caller's.
     std::u16string text;
     /// For a command: a `CommandIdentifier` element.
     std::u16string commandIdentifier;

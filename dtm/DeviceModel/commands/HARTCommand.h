@@ -5,16 +5,16 @@
 
 #include <vector>
 
-/// Has transaction 0 from the start. Built by one thread and not changed once it is in the store, but for the
-/// constants that replies bring.
+/// Always has transaction 0. It is built by one thread and does not change once it is in the store, except
+/// that replies overwrite the constants among their items.
 class CHARTCommand {
 public:
     explicit CHARTCommand(int32_t number, ResponseCodeList codes = {});
 
     int32_t GetNumber() const { return m_number; }
 
-    /// Replaces a transaction that has the number; 0 asks for the next automatic number, from 1 on. Gives the
-    /// number used.
+    /// Replaces an existing transaction with the same number. 0 asks for the next automatic number, starting
+    /// at 1. Returns the number used.
     int32_t AddTransaction(int32_t number = 0);
     /// Null when there is none.
     CHARTTransaction* GetTransaction(int32_t number);
@@ -24,7 +24,7 @@ public:
                   std::span<const CTransactionItem> response);
 
     ResponseCodeList GetResponseCodes() const { return m_responseCodes; }
-    /// What the code means in this transaction, else in the whole command; null when it is not defined.
+    /// The transaction's own entry for the code, else the command's; null when neither defines it.
     const CHARTResponseCode* GetResponseCode(int32_t transaction, uint8_t code) const;
 
 private:

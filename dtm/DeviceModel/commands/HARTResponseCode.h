@@ -16,10 +16,9 @@ enum class ResponseCodeType : uint8_t {
     MiscellaneousError = 6,
 };
 
-/// Whether the device refused the command; after a warning it has done what it was told.
+/// Whether the device refused the command. After a warning it has carried the command out.
 constexpr bool IsRefusal(ResponseCodeType type) { return type >= ResponseCodeType::DataEntryError; }
 
-/// An answer that a command may get.
 struct CHARTResponseCode {
     uint8_t code;
     ResponseCodeType type;
@@ -27,5 +26,5 @@ struct CHARTResponseCode {
     std::u16string_view description;
 };
 
-/// Constants of the program, shared by every instance; ascending by code.
+/// A static table, shared by all instances and sorted by code.
 using ResponseCodeList = std::span<const CHARTResponseCode>;

@@ -20,7 +20,7 @@ public:
 
     /// Codes that mean something else here than in the rest of the command.
     void SetResponseCodes(ResponseCodeList codes) { m_responseCodes = codes; }
-    /// Null for a code without a meaning of its own here.
+    /// Null unless this transaction overrides the code.
     const CHARTResponseCode* GetResponseCode(uint8_t code) const;
 
 private:

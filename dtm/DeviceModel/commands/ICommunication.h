@@ -12,14 +12,12 @@ enum class WhenHidden : bool { Skip, Read };
 /// Whether the parameters that depend on a written one are read again afterwards.
 enum class Dependents : bool { Leave, Reread };
 
-/// Works on the current data set. A failure has been reported to the user when it is thrown. One thread at a
-/// time.
+/// Works on the current data set, on one thread at a time. A failure is reported to the user and then thrown.
 class ICommunication {
 public:
     virtual ~ICommunication() = default;
 
-    /// Without effect for a parameter that cannot be read, or that is hidden when only visible ones are asked
-    /// for.
+    /// Does nothing for a parameter that is not readable, or that is hidden and `whenHidden` is Skip.
     virtual void ReadParameter(int32_t id, WhenHidden whenHidden) = 0;
     /// Without effect for a parameter that cannot be written or is hidden.
     virtual void WriteParameter(int32_t id, Dependents dependents) = 0;

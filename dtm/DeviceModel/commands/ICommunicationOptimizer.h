@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-/// No operation passes a failure on. Safe on any thread.
+/// Thread-safe. No operation throws.
 class ICommunicationOptimizer {
 public:
     virtual ~ICommunicationOptimizer() = default;

@@ -10,7 +10,8 @@ class CTransactionItem {
 public:
     enum class Kind : uint8_t { Parameter = 0, Constant = 1, IndexedElement = 2 };
 
-    /// A parameter's whole value; with a mask, its bits in bytes that it shares with its neighbours.
+    /// A parameter's whole value or, with a mask, a bit field in bytes that it shares with neighbouring
+    /// items.
     static constexpr CTransactionItem Parameter(int32_t id, uint32_t mask = 0) {
         return {Kind::Parameter, id, mask};
     }
@@ -19,7 +20,7 @@ public:
         item.m_constant = value;
         return item;
     }
-    /// The parameter to which the path leads when the command runs. The path is a constant of the program.
+    /// The parameter that the path resolves to when the command runs. The path must have static lifetime.
     static constexpr CTransactionItem IndexedElement(int32_t id, std::span<const CIndexSpecification> path,
                                                      uint32_t mask = 0) {
         CTransactionItem item{Kind::IndexedElement, id, mask};
@@ -28,7 +29,7 @@ public:
         return item;
     }
 
-    /// The same item, for which a reply has so many bytes whatever parameter it leads to.
+    /// A copy that takes this many bytes in a reply, whatever the size of the parameter it resolves to.
     constexpr CTransactionItem WithReplyWidth(uint8_t bytes) const {
         CTransactionItem item = *this;
         item.m_replyWidth = bytes;
@@ -36,7 +37,7 @@ public:
     }
 
     constexpr Kind GetKind() const { return m_kind; }
-    /// Of the parameter, or of the array or collection where the path begins.
+    /// The id of the parameter, or of the array or collection where the path begins.
     constexpr int32_t GetId() const { return m_id; }
     /// 0 for the whole value.
     constexpr uint32_t GetMask() const { return m_mask; }

@@ -16,14 +16,14 @@ class IUIManager;
 struct CBaseLibraryInterfaces {
     IDTMBase& dtmBase;
     IUIManager& uiManager;
-    /// Of the DTM's library, ending in "\".
+    /// The folder of the DTM's library, ending in "\".
     std::u16string installDirectory;
-    /// Of the instance being set up; null when there is none.
+    /// The device type of the instance; null when there is none.
     const CDeviceType* deviceType;
     IContainerServices& containerServices;
     IFunctionManager& functionManager;
     IDTMStatus& dtmStatus;
     IPersistenceManager& persistenceManager;
-    /// Null for a device model that is not HART's.
+    /// Null for a device model of another protocol.
     IHartAccessSynchron* hartAccess;
 };

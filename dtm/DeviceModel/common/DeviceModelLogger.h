@@ -1,9 +1,9 @@
-// The device model's lines in the log of the DTM.
+// Writes the device model's entries to the process log.
 #pragma once
 
 #include "dtm/DeviceModel/common/ICommonServices.h"
 
-/// Every line carries the mark ">>DeviceModel<<". Logs its own beginning and end.
+/// Every entry carries the mark ">>DeviceModel<<". It logs its own creation and destruction.
 class CDeviceModelLogger final : public IDeviceModelLogger {
 public:
     CDeviceModelLogger();

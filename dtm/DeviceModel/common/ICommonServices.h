@@ -1,4 +1,4 @@
-// What every object of the device model may use: its log and the names of parameters and commands.
+// The services that every object of the device model may use: the logger and the name lookup.
 #pragma once
 
 #include "dtm/DeviceModel/common/IDeviceModelLogger.h"

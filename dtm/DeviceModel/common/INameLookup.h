@@ -8,11 +8,11 @@
 class INameLookup {
 public:
     virtual ~INameLookup() = default;
-    /// Always answers: "No name for 42" when there is none.
+    /// Returns a text such as "No name for 42" for an unknown id.
     virtual std::u16string GetNameForID(int32_t id) const = 0;
     /// Throws CBaseException for a name without an id.
     virtual int32_t GetIDForName(std::u16string_view name) const = 0;
-    /// Each direction keeps its first registration. The name is a constant of the program: only the view is
-    /// kept.
+    /// In each direction the first registration wins. The name is not copied, so it must have static
+    /// lifetime.
     virtual void RegisterName(int32_t id, std::u16string_view name) = 0;
 };

@@ -13,7 +13,7 @@ public:
     void RegisterName(int32_t id, std::u16string_view name) override;
 
 private:
-    /// Every instance holds some hundred of these, so they are small.
+    /// Kept small, because every DTM instance holds a few hundred of these.
     struct Entry {
         const char16_t* text;
         uint32_t length;

@@ -1,4 +1,4 @@
-// Standard exceptions that tell in the user's language what is wrong.
+// Creates a standard exception whose message is a text in the user's language.
 #pragma once
 
 #include "dtm/base/LanguageSupport.h"

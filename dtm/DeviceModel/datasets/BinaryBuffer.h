@@ -1,4 +1,4 @@
-// The growable byte array under the device model: raw values of a data set, requests, replies.
+// A growable byte array, for the raw values of a data set and for HART replies.
 #pragma once
 
 #include <bit>
@@ -8,21 +8,21 @@
 #include <string_view>
 #include <vector>
 
-/// Values of several bytes are kept least significant byte first. A read at or past the end throws
-/// std::runtime_error; one that runs past the end takes the missing bytes as zero. A write starts at or
-/// before the end, else it throws the same, and grows the buffer as needed.
+/// Multi-byte values are little-endian. A read that starts at or past the end throws std::runtime_error; one
+/// that only runs past the end takes the missing bytes as zero. A write that starts past the end throws too;
+/// otherwise the buffer grows as needed.
 class CBinaryBuffer {
 public:
     uint32_t GetSize() const { return static_cast<uint32_t>(m_data.size()); }
     std::span<const uint8_t> Bytes() const { return m_data; }
     std::span<uint8_t> Bytes() { return m_data; }
 
-    /// Room for so many bytes without another allocation; the size stays.
+    /// Reserves capacity; the size does not change.
     void EnsureSize(uint32_t count) { m_data.reserve(count); }
 
-    /// The count of bytes copied.
+    /// Returns the number of bytes copied.
     uint32_t Read(uint32_t position, void* target, uint32_t count) const;
-    /// A whole number of 1 to 8 bytes.
+    /// An unsigned integer of 1 to 8 bytes.
     uint64_t ReadUnsigned(uint32_t position, uint32_t width) const;
     uint8_t ReadUInt8(uint32_t position) const { return static_cast<uint8_t>(ReadUnsigned(position, 1)); }
     uint16_t ReadUInt16(uint32_t position) const { return static_cast<uint16_t>(ReadUnsigned(position, 2)); }
@@ -46,16 +46,16 @@ public:
     }
     void WriteBytes(uint32_t position, std::span<const uint8_t> bytes);
 
-    /// Appends and gives the position where the bytes begin.
+    /// These return the position of the appended bytes.
     uint32_t AppendBytes(std::span<const uint8_t> bytes);
     uint32_t AppendZeros(uint32_t count);
 
     std::u16string ToHexString() const;
-    /// Replaces the content; the errors of CConversions::to_byte_array change nothing.
+    /// Replaces the content. If CConversions::to_byte_array throws, the content stays.
     void SetFromHexString(std::u16string_view text);
 
     bool IsEqual(const CBinaryBuffer& other) const { return m_data == other.m_data; }
-    /// Whether these bytes lie at the position.
+    /// Whether the buffer has exactly these bytes at the position.
     bool Holds(uint32_t position, std::span<const uint8_t> bytes) const;
 
 private:

@@ -1,4 +1,4 @@
-// Exclusive use of the data sets' contents.
+// The scoped lock of the data sets.
 #pragma once
 
 #include "dtm/DeviceModel/datasets/IParameters.h"
@@ -6,8 +6,8 @@
 
 #include <optional>
 
-/// The one way to lock data sets. All those of a container share one re-entrant lock; a data set that is in
-/// no container has none. Never call the frame or the device while holding it.
+/// The only way to lock data sets. The data sets of a container share one re-entrant lock; a data set outside
+/// a container has none. Never call the frame or the device while holding it.
 class CDataSetLock {
 public:
     explicit CDataSetLock(const IParameters& container)

@@ -15,15 +15,15 @@ public:
     virtual bool ResetEditBuffer() = 0;
     /// Discards only those edits that updaters made in response to values from the device.
     virtual void ResetUpdaterEdits() = 0;
-    /// Copies the edit buffer into the main one, which it leaves in place; true, and the data set counts as
-    /// modified, when they differed.
+    /// Copies the edit buffer into the main buffer. If they differed, marks the data set as modified and
+    /// returns true.
     virtual bool ApplyEditBuffer() = 0;
     virtual bool EditBufferDiffers() const = 0;
-    /// The buffer in which typed values are read and written: the edit buffer, else the main one.
+    /// Copies the edit buffer, or the main buffer if there is no edit buffer.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
     /// Throws std::length_error, and changes nothing, for a buffer of another length than the layout's.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
-    /// The bytes of all parameters together: what a stored buffer must have.
+    /// The size of all parameters together, which a stored buffer must match.
     virtual uint32_t GetLayoutSize() const = 0;
     virtual bool IsModified() const = 0;
     virtual void MarkModified() = 0;

@@ -6,8 +6,8 @@
 /// The ids under which the device model keeps its data sets.
 enum DataSetId : int32_t { OfflineDataSet = 1, OnlineDataSet = 2 };
 
-/// Ids that are not held throw a standard exception. Data sets are selected on the command worker or during
-/// start-up only; their contents are guarded by the critical section.
+/// An unknown id throws a standard exception. The current data set is selected only on the command worker or
+/// during start-up. The contents of the data sets are guarded by CDataSetLock.
 class IParameters {
 public:
     virtual ~IParameters() = default;

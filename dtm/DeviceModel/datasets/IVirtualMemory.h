@@ -15,34 +15,34 @@ class IParameterBufferAdministration;
 class IParameters;
 class IUIManager;
 
-/// Parameters by id, in ascending order everywhere. Typed values live in the edit buffer while there is one;
-/// raw bytes from the device go into both buffers. Not locked: whoever shares a data set between threads
-/// holds the container's critical section (GetCriticalSection).
+/// Holds parameters by id; lists of ids are in ascending order. Typed access uses the edit buffer if there is
+/// one; raw bytes from the device go into both buffers. It does no locking: code that shares a data set
+/// between threads holds a CDataSetLock.
 class IVirtualMemory {
 public:
     enum class Buffer { Main = 0, Edit = 1 };
 
     virtual ~IVirtualMemory() = default;
 
-    /// Takes the parameter over. One that has the id already is replaced, and logged.
+    /// Takes ownership. An existing parameter with the same id is replaced, which is logged.
     virtual void AddParameter(std::unique_ptr<CParameterBase> parameter) = 0;
     virtual bool ContainsParameter(int32_t id) const = 0;
-    /// Null, and a log entry, for an id that is not there.
+    /// Logs and returns null for an unknown id.
     virtual CParameterBase* GetParameter(int32_t id) const = 0;
     /// The parameter whose id is the index. Throws for an index not below the count of added parameters.
     virtual CParameterBase* GetParameterByIndex(uint32_t index) const = 0;
-    /// Throws, after a log entry, for an id that is not there or not of a primitive parameter.
+    /// Logs and throws if the id is unknown or the parameter is not primitive.
     virtual CPrimitiveParameter& GetPrimitiveParameter(int32_t id) const = 0;
-    /// The same for numeric ones.
+    /// The same, and also throws if the parameter is not numeric.
     virtual CPrimitiveParameter& GetNumericParameter(int32_t id) const = 0;
 
-    /// Edit is the main buffer while there is no edit buffer.
+    /// Buffer::Edit returns the main buffer while there is no edit buffer.
     virtual CBinaryBuffer& GetBuffer(Buffer buffer) const = 0;
 
-    /// A typed write says that it changed a value: runs the parameter's updaters and tells the user
+    /// Called after a typed write has changed a value. Runs the parameter's updaters and notifies the user
     /// interface.
     virtual void ParameterChanged(int32_t id) = 0;
-    /// Bytes from the device, as many as the parameter holds, least significant first.
+    /// Stores a value from the device: as many bytes as the parameter has, least significant first.
     virtual void SetRawValue(int32_t id, const uint8_t* bytes) = 0;
 
     virtual void SetNotificationSink(IUIManager* sink) = 0;
@@ -62,7 +62,7 @@ public:
 
     virtual std::vector<int32_t> GetPrimitiveParameterIds() const = 0;
     virtual std::vector<int32_t> GetDifferingParameterIds(const IVirtualMemory& other) const = 0;
-    /// Those with unapplied edits.
+    /// The parameters that have unapplied edits.
     virtual std::vector<int32_t> GetEditedParameterIds() const = 0;
     virtual std::vector<int32_t> GetParameterIdsWithUpdaters() const = 0;
     virtual std::vector<int32_t> GetReadableParameterIds() const = 0;

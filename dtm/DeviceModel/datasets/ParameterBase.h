@@ -1,5 +1,4 @@
-// What every parameter of the device model is: an id and a name in a data set, raw bytes, and text for
-// people.
+// The base class of all parameters: an id and a name in a data set, a raw value, and its text for display.
 #pragma once
 
 #include <cstdint>
@@ -11,8 +10,8 @@ class IVirtualMemory;
 
 enum class ParameterKind : uint8_t { Primitive = 1, StandardCollection = 4, HartIndexArray = 5 };
 
-/// Belongs to one data set, which owns it. Name, label and help are constants of the program: only the view
-/// is kept. Not locked: callers serialise their use through the data-set container's critical section.
+/// Owned by its data set. Name, label and help are not copied, so they must have static lifetime. It does no
+/// locking: callers hold a CDataSetLock.
 class CParameterBase {
 public:
     CParameterBase(const CParameterBase&) = delete;
@@ -27,7 +26,7 @@ public:
 
     // The parameter as raw bytes, least significant byte first.
 
-    /// Bytes received from the device become the value; true when updaters ran.
+    /// Stores bytes from the device as the value. Returns true when updaters ran.
     virtual bool SetRawData(const uint8_t* bytes) = 0;
     virtual uint32_t GetRawSize() const = 0;
     /// In the data set's main buffer.
@@ -36,10 +35,10 @@ public:
     /// The value as a number, a text or a date.
     virtual CValueWrapper& GetValueWrapper() const = 0;
 
-    // The parameter as people read and type it. Label and help are text keys.
+    // The parameter as the user reads and enters it. Label and help are text keys.
 
     virtual std::u16string GetEngineeringValue() const = 0;
-    /// False, and a text in the user's language, for what is refused.
+    /// Returns false and sets `error`, in the user's language, if the text is refused.
     virtual bool SetFromEngineeringValue(std::u16string_view text, std::u16string& error) = 0;
     virtual std::u16string GetUnitText() const = 0;
     std::u16string_view GetHelp() const { return m_help; }
@@ -51,7 +50,7 @@ public:
     bool IsUploadable() const { return m_uploadable; }
     void SetUploadable(bool uploadable) { m_uploadable = uploadable; }
 
-    /// When a differing value last came in: seconds since 1970, UTC.
+    /// When the device last sent a different value: seconds since 1970, UTC.
     int64_t GetTimeStamp() const { return m_timeStamp; }
     void SetTimeStamp(int64_t timeStamp) { m_timeStamp = timeStamp; }
     void RenewTimeStamp();

@@ -53,7 +53,7 @@ void CPrimitiveParameter::SetExtra(Value Extras::*member, Value value) {
 
 bool CPrimitiveParameter::SetRawData(const uint8_t* bytes) {
     CValueWrapper& value = GetValueWrapper();
-    // Equal bytes write nothing, so that an edit that waits to be applied survives a cyclic read.
+    // An unchanged value is not written, so that an unapplied edit survives a cyclic read.
     if (!std::equal(bytes, bytes + value.GetSize(), value.GetRawValue()))
         value.SetRawValue(bytes);
     const bool updated = AfterRawValueStored();

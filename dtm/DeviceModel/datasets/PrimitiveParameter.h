@@ -11,18 +11,18 @@
 
 class CUpdaterBase;
 
-/// Actions that a parameter only keeps for whoever asks.
+/// Action ids that a parameter stores for others but never executes itself.
 enum class FurtherAction : uint8_t { Third, Fourth, Fifth, Sixth };
 
 enum class AccessMode : uint8_t { ReadOnly = 0, WriteOnly = 1, ReadWrite = 2, None = 3 };
 
-/// Whether a value was chosen by the user (only 8-bit enumerations tell), substituted by a rule or received
-/// from the device. The re-read of dependent parameters leaves alone what the user has chosen.
+/// Whether a value was chosen by the user (recorded only for 8-bit enumerations), substituted by an updater
+/// or received from the device. A value that the user has chosen is not read again as a dependent.
 enum class ValueState : uint8_t { Initial = 0, SetByUser = 1, Substituted = 3, Received = 4 };
 
 enum class SignalType : uint8_t { None = 0, Input = 1, Output = 2 };
 
-/// The value lies in the data set's buffers and is reached through the value wrapper.
+/// The value is stored in the data set's buffers and accessed through the value wrapper.
 class CPrimitiveParameter : public CParameterBase {
 public:
     ~CPrimitiveParameter() override;
@@ -36,21 +36,21 @@ public:
     const uint8_t* GetRawData() const override;
     /// The constant unit translated, else the text of the unit parameter's value.
     std::u16string GetUnitText() const override;
-    /// The value as people read it: an enumeration gives the translated text of its entry, not its number.
+    /// The value for display: an enumeration returns the translated text of its entry, not its number.
     virtual std::u16string GetDisplayText() const { return GetEngineeringValue(); }
 
-    // The rules that recompute other values when this one changes run in the order in which they were added.
+    // Updaters adapt other parameters when this one changes. They run in the order in which they were added.
     void AddUpdater(std::unique_ptr<CUpdaterBase> updater);
     bool HasUpdaters() const;
-    /// After a typed write; true when there are updaters. What they throw passes on.
+    /// Runs the updaters after a typed write; true when there are any. Their exceptions are passed on.
     bool AfterValueChanged();
-    /// After bytes from the device.
+    /// The same after a value from the device.
     bool AfterRawValueStored();
     /// Without a change of the value: see CUpdaterBase::Refresh.
     void RunUpdaters();
 
     void SetCondition(std::unique_ptr<ICondition> condition);
-    /// Always true; the message is what the condition says.
+    /// Always returns true; the condition only supplies the message.
     bool CheckCondition(std::u16string& message) const;
 
     /// Parameters of the same data set that must be read again after this one was written.
@@ -70,7 +70,7 @@ public:
     }
     bool IsVisible() const { return m_visible; }
     void SetVisible(bool visible) { m_visible = visible; }
-    /// A value that changes by itself in the device.
+    /// True for a value that the device changes by itself, such as a measurement.
     bool IsRefreshing() const { return m_refreshing; }
     void SetRefreshing(bool refreshing) { m_refreshing = refreshing; }
     /// Whether the last reply that should have carried the value did.
@@ -84,11 +84,11 @@ public:
     /// A text key.
     std::u16string_view GetUnit() const;
     void SetConstantUnit(std::u16string_view key);
-    /// Its value names this parameter's unit.
+    /// The enumeration whose current entry is this parameter's unit.
     CPrimitiveParameter* GetUnitParameter() const;
     void SetUnitParameter(CPrimitiveParameter* parameter);
 
-    /// Transfers take the greatest first.
+    /// A download writes parameters with a higher order first.
     uint32_t GetTransferOrder() const;
     void SetTransferOrder(uint32_t order);
     /// Milliseconds to wait after a transfer.
@@ -103,7 +103,7 @@ public:
     int32_t GetPostEditAction() const;
     void SetFurtherAction(FurtherAction action, int32_t actionId);
     int32_t GetFurtherAction(FurtherAction action) const;
-    /// True when there is none; a failure is logged and gives false.
+    /// True when there is no action. A failure is logged and returns false.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
@@ -122,7 +122,7 @@ private:
     Editing& ChangeEditing();
     bool Execute(int32_t actionId) const;
 
-    /// What only some parameters have; made when first set.
+    /// The members that few parameters use; allocated when the first one is set.
     std::unique_ptr<Extras> m_extras;
     ValueType m_type;
     AccessMode m_accessMode = AccessMode::ReadWrite;

@@ -28,7 +28,7 @@ enum class ValueType : uint8_t {
 };
 
 constexpr bool IsNumericType(ValueType type) { return static_cast<uint8_t>(type) < 60; }
-/// How an enumeration or a bit enumeration is stored.
+/// The integer type in which an enumeration or a bit enumeration is stored.
 constexpr ValueType UnsignedOfSameWidth(ValueType type) {
     return static_cast<ValueType>(static_cast<uint8_t>(ValueType::UInt8) + static_cast<uint8_t>(type) % 10);
 }

@@ -8,9 +8,9 @@
 
 class CParameterBase;
 
-/// Knows where a value lies and how to read and write it; holds no copy. Typed writes go to the edit buffer,
-/// store only what differs and then tell the data set; raw bytes go into both buffers and tell nobody. An
-/// operation that the type does not support throws a std::exception.
+/// Knows the offset and the encoding of a value; it holds no copy. A typed write goes to the edit buffer and,
+/// if it changes the value, notifies the data set. A raw write goes to both buffers without a notification.
+/// An operation that the type does not support throws a std::exception.
 class CValueWrapper {
 public:
     CValueWrapper(const CValueWrapper&) = delete;
@@ -19,7 +19,7 @@ public:
 
     /// In the main buffer, least significant byte first.
     const uint8_t* GetRawValue() const;
-    /// The same as a whole number, as far as 32 bits hold it.
+    /// The same as an integer: its lowest 32 bits.
     uint32_t GetRawNumber() const;
     void SetRawValue(const uint8_t* bytes);
 
@@ -53,7 +53,7 @@ public:
 
     /// Whether both values have the same bytes in their main buffers.
     bool IsEqual(const CValueWrapper& other) const;
-    /// Whether no edit waits to be applied.
+    /// True when the value has no unapplied edit.
     bool IsUnchanged() const;
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
     bool IsNumeric() const { return IsNumericType(m_type); }
@@ -61,7 +61,7 @@ public:
     uint32_t GetOffset() const { return m_offset; }
 
 protected:
-    /// Reserves the value's place at the end of the data set's main buffer: the order of creation is the
+    /// Appends the value's bytes to the data set's main buffer, so the order of creation determines the
     /// layout.
     CValueWrapper(ValueType type, uint32_t size, const CParameterBase& owner);
 
@@ -72,9 +72,9 @@ protected:
     CBinaryBuffer& EditBuffer() const;
     /// The value's bytes in the edit buffer.
     void ReadValue(std::span<uint8_t> bytes) const;
-    /// Writes into the edit buffer, from that byte of the value on; false when nothing was to be written.
+    /// Writes into the edit buffer at `position` within the value. False when the bytes were equal.
     bool WriteIfDifferent(std::span<const uint8_t> bytes, uint32_t position = 0);
-    /// After a typed write.
+    /// Notifies the data set after a typed write.
     void Changed() const;
 
 private:

@@ -5,7 +5,7 @@
 
 class CAutoHARTAccessRelease {
 public:
-    /// Throws a CBaseException when the ownership cannot be had in time.
+    /// Throws a CBaseException when the ownership is not obtained in time.
     CAutoHARTAccessRelease(IHartAccessSynchron& access, uint32_t milliseconds);
     CAutoHARTAccessRelease(const CAutoHARTAccessRelease&) = delete;
     CAutoHARTAccessRelease& operator=(const CAutoHARTAccessRelease&) = delete;
@@ -15,7 +15,7 @@ private:
     IHartAccessSynchron& m_access;
 };
 
-/// One exchange under the ownership, after connecting again when the connection is gone. The ownership is
-/// given back before the caller works on the reply.
+/// Obtains the ownership, reconnects if necessary, does one exchange and releases the ownership again, before
+/// the caller processes the reply.
 std::u16string ExchangeOwned(IHartAccessSynchron& access, uint32_t ownershipTimeout, uint8_t command,
                              std::u16string_view request, HartStatus& status);

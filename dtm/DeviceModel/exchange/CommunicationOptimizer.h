@@ -1,4 +1,4 @@
-// Saves reading parameters again that a reply has just covered.
+// Avoids sending a read command again for parameters that one reply already covers.
 #pragma once
 
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"

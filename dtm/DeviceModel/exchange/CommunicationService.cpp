@@ -73,7 +73,7 @@ CCommandIdentifier CCommunicationService::GetCommandIdentifierForParameterWrite(
 }
 
 void CCommunicationService::ReadDependentParameters(int32_t id) {
-    // A copy: the rules that a reply starts may change the list.
+    // A copy, because updaters that a reply triggers may change the list.
     std::vector<CPrimitiveParameter*> dependents;
     {
         const CDataSetLock lock(DataSet());

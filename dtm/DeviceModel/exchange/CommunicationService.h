@@ -10,8 +10,8 @@ class ICommonServices;
 class IParameters;
 class IVirtualMemory;
 
-/// Picks the command for a parameter, has the protocol execute it and reports what goes wrong: to the user in
-/// his language, to the log and to the frame. Works on the current data set, one thread at a time.
+/// Selects the command for a parameter and has the protocol's subclass execute it. Failures are reported to
+/// the frame in the user's language, and logged. It works on the current data set, on one thread at a time.
 class CCommunicationService : public ICommunication, public ICommandBasedCommunication {
 public:
     void ReadParameter(int32_t id, WhenHidden whenHidden) override;
@@ -22,15 +22,16 @@ public:
     CCommandIdentifier GetCommandIdentifierForParameterRead(int32_t parameterId) override;
     CCommandIdentifier GetCommandIdentifierForParameterWrite(int32_t parameterId) override;
 
-    /// Those that the user has set stay. The first failure ends it.
+    /// Reads the parameters that depend on this one, except those that the user has set. Stops at the first
+    /// failure.
     void ReadDependentParameters(int32_t id);
 
 protected:
-    /// What is given outlives the service.
+    /// The arguments must outlive the service.
     CCommunicationService(const CBaseLibraryInterfaces& base, ICommonServices& commonServices,
                           IParameters& parameters);
 
-    /// Tells the user interfaces when it changes. Never throws.
+    /// Notifies the user interfaces when the state changes. Never throws.
     void SetIsCommunicating(bool communicating);
 
     const CBaseLibraryInterfaces& Base() const { return m_base; }
@@ -41,7 +42,7 @@ protected:
 private:
     bool IsToBeRead(int32_t id, WhenHidden whenHidden) const;
     bool IsToBeWritten(int32_t id) const;
-    /// The pattern's key is for a parameter that the data set has.
+    /// `patternKey` is used when the data set has the parameter; it is formatted with the parameter's label.
     std::u16string DescribeFailure(int32_t id, std::u16string_view patternKey) const;
     void ReportFailure(std::u16string_view caption, std::u16string_view message);
 

@@ -32,7 +32,7 @@ std::u16string DescribeCommand(std::u16string_view pattern, const CCommandIdenti
     return FormatText(pattern, {identifier.GetCommandNumber(), identifier.GetTransactionNumber()});
 }
 
-/// The device has answered, with whatever code.
+/// Throws unless the device has processed the command, with whatever response code.
 void RequireAnswer(const HartStatus& status) {
     if (status.IsCommunicationError())
         throw CBaseException(ErrorCode::FdtCommunication);
@@ -157,7 +157,7 @@ std::u16string CHARTCommunicationService::ExecuteRawCommand(const CCommandIdenti
 
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const CCommandIdentifier& identifier,
                                                           const HartStatus& status) {
-    // Each for itself: a failing command 48 must not keep from the user what the device answered.
+    // Guarded separately: a failing command 48 must not suppress the report of the response code.
     LogErrors([&] {
         if (identifier.GetCommandNumber() != ReadAdditionalDeviceStatus &&
             (status.deviceStatus & HartStatus::MoreStatusAvailable) != 0 &&

@@ -7,8 +7,8 @@
 #include "dtm/DeviceModel/exchange/HARTStatusReport.h"
 #include "dtm/DeviceModel/exchange/IHARTCommunication.h"
 
-/// What the device answers reaches the user interfaces and, when it refuses, the user. The HART access is
-/// owned for one exchange at a time, never while a reply is worked on.
+/// Response codes are sent to the user interfaces, and refusals are shown to the user. The HART access is
+/// owned for one exchange at a time, never while a reply is processed.
 class CHARTCommunicationService final : public CCommunicationService, public IHARTCommunication {
 public:
     CHARTCommunicationService(const CBaseLibraryInterfaces& base, ICommonServices& commonServices,
@@ -21,13 +21,14 @@ public:
 
     CCommandAssembler* GetCommandAssembler() override { return &m_assembler; }
     ICommunicationOptimizer* GetCommunicationOptimizer() override { return &m_optimizer; }
-    /// A device that refuses to be read leaves the parameters unavailable. Errors: FdtCommunication for a
-    /// communication error, RequestDenied when the device stays busy.
+    /// If the device refuses the command, the reply's parameters become unavailable. Throws FdtCommunication
+    /// for a communication error, and RequestDenied when the device stays busy.
     void ExecuteReadCommand(const CCommandIdentifier& identifier) override;
     /// Applies the edits of the data set first. Errors: the same, and RequestDenied when the device refuses
     /// or answers with a response code that the command does not define. A warning is not an error.
     void ExecuteWriteCommand(const CCommandIdentifier& identifier) override;
-    /// These also set the parameters by which a command that serves several variables knows the one meant.
+    /// These also apply the identifier's presets, which select the device variable in a command that serves
+    /// several.
     CCommandIdentifier GetCommandIdentifierForParameterRead(int32_t parameterId) override;
     CCommandIdentifier GetCommandIdentifierForParameterWrite(int32_t parameterId) override;
 
@@ -38,7 +39,7 @@ private:
 
     HartStatus ExchangeUntilReady(const CCommandIdentifier& identifier);
     HartStatus Exchange(const CCommandIdentifier& identifier);
-    /// Gives the reply.
+    /// One exchange; stores the device status and returns the reply.
     std::u16string Send(const CCommandIdentifier& identifier, std::u16string_view request,
                         uint32_t ownershipTimeout, HartStatus& status);
     void AnalyseDataExchangeStatus(const CCommandIdentifier& identifier, const HartStatus& status);

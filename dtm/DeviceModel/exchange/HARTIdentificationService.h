@@ -7,7 +7,7 @@
 
 class IHartAccessSynchron;
 
-/// The codes with which a HART device names its kind.
+/// The codes in the reply to command 0 that identify a device type.
 struct HartDeviceKind {
     uint8_t manufacturer;
     uint8_t deviceType;

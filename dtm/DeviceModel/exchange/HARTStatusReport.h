@@ -1,4 +1,4 @@
-// Tells the user interfaces, the log and the user what a HART device answered.
+// Reports the status bytes of a HART reply to the user interfaces, the log and the user.
 #pragma once
 
 #include "dtm/DeviceModel/commands/CommandIdentifier.h"
@@ -19,9 +19,10 @@ public:
         , m_commonServices(commonServices)
         , m_assembler(assembler) {}
 
-    /// Only for an exchange that failed on the line.
+    /// Does nothing unless the status is a communication error.
     void ReportCommunicationStatus(const HartStatus& status) const;
-    /// Only for a command that the device knows. Waits for the user to read what is an error.
+    /// Does nothing for a transaction that is not in the command table. For a refusal it shows a dialog and
+    /// waits for the user.
     void ReportResponseCode(const CCommandIdentifier& identifier, const HartStatus& status) const;
 
 private:

@@ -6,7 +6,7 @@
 class IIdentificationService {
 public:
     virtual ~IIdentificationService() = default;
-    /// Asks the device. Never throws: a failure is logged and counts as no.
+    /// Asks the device. Never throws: a failure is logged and returns false.
     virtual bool IsExpectedDeviceTypeConnected() = 0;
     virtual uint8_t GetExpectedDeviceType() const { return 0; }
 };

@@ -14,10 +14,10 @@ class CPrimitiveParameter;
 /// are left out.
 void WriteDtmVariable(const IXMLDOMNode& variables, CParameterBase& parameter);
 
-/// What an "fdt:DtmVariable" element says of the parameter's value; nothing for a parameter of a kind without
-/// variables. Throws when the element has no value of the parameter's kind.
+/// The value in an "fdt:DtmVariable" element; empty for a kind of parameter that has no variable. Throws when
+/// the element has no value of the parameter's kind.
 std::optional<std::u16string> ReadDtmVariable(const IXMLDOMNode& variable,
                                               const CPrimitiveParameter& parameter);
 
-/// What the log says when such a parameter refuses a value.
+/// The caption in the log when such a parameter refuses a value.
 std::u16string_view CaptionOfRefusal(const CPrimitiveParameter& parameter);

@@ -64,14 +64,15 @@ void CExportServiceBase::ReadExportedVariables(const IXMLDOMDocument2& document)
         IVirtualMemory& dataSet = m_parameters.GetDataSet(OfflineDataSet);
         const bool userIsEditing = HasEdits(dataSet);
         ReadVariables(document.selectNodes(u"//ExportedVariables//fdt:DtmVariable"));
-        // The frame has no way to apply them. Beside a user's edits they wait for the user.
+        // The frame cannot apply edits, so it is done here, unless that would apply a user's edits too.
         if (!userIsEditing)
             ApplyEdits(dataSet);
     });
 }
 
 void CExportServiceBase::ReadVariables(const IXMLDOMNodeList& variables) {
-    // What a variable may be can depend on one further on, as a unit does on the transfer function.
+    // A refused value gets a second try: what is allowed can depend on a later variable, as a unit depends on
+    // the transfer function.
     IXMLDOMNodeList again;
     for (const IXMLDOMNode& variable : variables)
         if (Refusal refusal; !ReadVariable(variable, refusal))
@@ -116,7 +117,7 @@ bool CExportServiceBase::TakeValue(const IXMLDOMNode& variable, Refusal& refusal
     auto* primitive = dynamic_cast<CPrimitiveParameter*>(parameter);
     const std::optional<std::u16string> text =
         primitive ? ReadDtmVariable(variable, *primitive) : std::nullopt;
-    // The 0 of an invalid variable stands for a number that cannot be shown.
+    // In an invalid variable, 0 is only a placeholder for a number that could not be exported.
     if (text == u"0" && variable.getAttribute(u"statusFlag") == u"invalid")
         return true;
     return text && SetValue(*primitive, *text, refusal);
@@ -144,7 +145,7 @@ void CExportServiceBase::Audit(const CPrimitiveParameter& parameter, std::u16str
                                std::u16string_view to) {
     if (!m_audit.StartTransaction())
         return;
-    // The value has been taken, whether or not the audit trail hears of it.
+    // The value has been set, even if the audit event fails.
     LogErrors([&] {
         CAuditTrailEvent event;
         event.InitVariableEvent(parameter.GetName(), from, to);

@@ -37,7 +37,7 @@ private:
     };
 
     void ReadVariables(const IXMLDOMNodeList& variables);
-    // These are false for what was refused.
+    // These return false when the value was refused.
     bool ReadVariable(const IXMLDOMNode& variable, Refusal& refusal);
     bool TakeValue(const IXMLDOMNode& variable, Refusal& refusal);
     bool SetValue(CPrimitiveParameter& parameter, std::u16string_view text, Refusal& refusal);

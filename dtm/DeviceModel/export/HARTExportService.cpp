@@ -55,8 +55,8 @@ bool CHARTExportService::CreateProcessChannels() {
     return success;
 }
 
-/// Greedy: the command that reads most of what is left takes its parameters, until all that can be read are
-/// taken.
+/// Greedy grouping: the command that reads the most remaining parameters takes them, until every readable
+/// parameter is in a group.
 CHARTExportService::Groups CHARTExportService::GroupByReadCommand() const {
     Groups groups;
     std::vector<int32_t> left = m_channelParameters;

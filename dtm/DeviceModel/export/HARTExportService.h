@@ -12,15 +12,15 @@ class CCommandAssembler;
 class ICommandBasedCommunication;
 class IChannelAdministration;
 
-/// A channel tells how its value travels: the commands that read and write it, the parameters that these
-/// carry, each with a channel of its own, and what the device may answer.
+/// A channel's document describes the commands that read and write its value, the parameters that these
+/// carry, each with a channel of its own, and the response codes.
 class CHARTExportService final : public CExportServiceBase {
 public:
     CHARTExportService(ICommonServices& commonServices, IAuditService& audit, IParameters& parameters,
                        IDTMNotification& notification, IChannelAdministration& channels,
                        ICommandBasedCommunication& communication);
 
-    /// Ignores one that is there already.
+    /// A duplicate is ignored.
     void AddChannelParameter(int32_t id);
     /// False without channel parameters, or when a channel could not be made; the others then exist. A second
     /// call makes only what is missing.
@@ -31,7 +31,7 @@ private:
 
     Groups GroupByReadCommand() const;
     std::vector<int32_t> CommandsOf(int32_t id, CommandAccess access) const;
-    /// Gives the parameters that the channel's commands refer to.
+    /// Returns the parameters that the channel's commands refer to.
     std::vector<int32_t> AddProcessChannel(int32_t id, int32_t groupCommand, bool& success);
     std::optional<int32_t> ChooseCommand(int32_t id, CommandAccess access, int32_t groupCommand) const;
     std::vector<int32_t> CreateChannel(int32_t id, std::optional<int32_t> read, std::optional<int32_t> write);

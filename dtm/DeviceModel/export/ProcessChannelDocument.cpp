@@ -26,8 +26,8 @@ struct ChannelType {
     uint32_t byteLength;
 };
 
-/// Unlike DTM variables, channels tell unsigned from signed numbers; texts have no length, and a date has
-/// that of its text.
+/// Unlike DTM variables, channels distinguish unsigned from signed numbers. Texts have length 0, and a date
+/// has the length of its text.
 ChannelType ChannelTypeOf(const CPrimitiveParameter& parameter) {
     const uint32_t size = parameter.GetRawSize();
     switch (parameter.GetValueType()) {

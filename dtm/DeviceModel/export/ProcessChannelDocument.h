@@ -1,4 +1,4 @@
-// Tells the frame how the value of a HART process channel travels.
+// The FDT parameter document of a HART process channel.
 #pragma once
 
 #include "platform/xml/Dom.h"
@@ -20,7 +20,7 @@ public:
 
     static std::u16string ChannelIdOf(const CParameterBase& parameter);
 
-    /// Fills in what the command carries and answers; without a command its element goes.
+    /// Describes the command's request, reply and response codes. Without a command the element is removed.
     void DescribeCommand(std::u16string_view element, const CHARTCommand* command);
 
     std::u16string GetXML() const { return m_document.xml(); }

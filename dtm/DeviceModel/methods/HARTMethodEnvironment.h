@@ -1,4 +1,4 @@
-// What the device's methods work with.
+// The collaborators of the device's methods.
 #pragma once
 
 class CMethodStore;

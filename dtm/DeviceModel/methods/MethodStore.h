@@ -15,7 +15,7 @@ public:
         : m_commonServices(commonServices) {}
 
     void AddMethod(int32_t id, std::unique_ptr<IMethod> method) { m_methods[id] = std::move(method); }
-    /// Null, and a line in the log, for an id without a method.
+    /// Logs and returns null for an unknown id.
     IMethod* GetMethod(int32_t id) const;
 
 private:

@@ -12,8 +12,8 @@ public:
     CAsciiValueWrapper(uint32_t length, const CParameterBase& owner);
 
     std::u16string GetValueAsString() const override;
-    /// Unlike every other setter, tells nobody of the change. Throws std::range_error for a text that is too
-    /// long or holds other characters.
+    /// Unlike the other setters, it does not notify the data set. Throws std::range_error for a text that is
+    /// too long or has invalid characters.
     void SetValueFromString(std::u16string_view text) override;
 
     static bool CanHold(std::u16string_view text);

@@ -1,4 +1,4 @@
-// A device value whose single bits carry meanings of their own.
+// A parameter whose bits are flags with meanings of their own.
 #pragma once
 
 #include "dtm/DeviceModel/parameters/CodedParameter.h"

@@ -8,11 +8,11 @@
 
 #include <optional>
 
-/// As text the value is its decimal number; the texts of the entries are reached through the lookups, where
-/// the first entry of a value counts and "UNKNOWN_VALUE" stands for one without an entry.
+/// The engineering value is the decimal number. The lookups return the text keys of the first entry with a
+/// given value, or "UNKNOWN_VALUE" if there is none.
 class CCodedParameter : public CPrimitiveParameter {
 public:
-    /// Points the parameter to a constant list.
+    /// The list is not copied, so it must have static lifetime.
     void SetPossibleValues(std::span<const CPossibleEnumValue> entries) { m_entries.Use(entries); }
     void AddPossibleValue(uint32_t value, std::u16string_view textKey, std::u16string_view helpKey = {});
     void ClearEntries() { m_entries.Clear(); }
@@ -21,10 +21,10 @@ public:
 
     std::u16string_view GetEnumText(uint32_t value) const;
     std::u16string_view GetEnumHelp(uint32_t value) const;
-    /// Nothing for an index not below the count of entries.
+    /// Empty for an index out of range.
     std::optional<uint32_t> GetValueAtIndex(uint32_t index) const;
 
-    /// Stored by ApplyDefaultValue, cut to the parameter's width.
+    /// ApplyDefaultValue stores it, truncated to the parameter's width.
     void SetDefaultValue(uint32_t value) { m_default = value; }
 
     std::u16string GetEngineeringValue() const override { return m_wrapper.GetValueAsString(); }

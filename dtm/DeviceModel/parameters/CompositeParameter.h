@@ -1,13 +1,13 @@
-// What arrays and collections share: they name other parameters and have no value themselves.
+// The base of arrays and collections, which refer to other parameters and have no value themselves.
 #pragma once
 
 #include "dtm/DeviceModel/datasets/ParameterBase.h"
 
-/// Everything that concerns a value throws a std::runtime_error.
+/// Every operation on a value throws std::runtime_error.
 class CCompositeParameter : public CParameterBase {
 public:
-    /// What the element or member of that number stands for. Throws when there is none, or its parameter is
-    /// missing.
+    /// The parameter that the element or member refers to. Throws if the number or the parameter does not
+    /// exist.
     virtual CParameterBase& GetElement(int32_t number) const = 0;
 
     bool SetRawData(const uint8_t* bytes) override;

@@ -27,7 +27,7 @@ bool IsValid(Part part, int32_t value) {
 } // namespace
 
 CDateValueWrapper::CDateValueWrapper(const CParameterBase& owner)
-    // The type of a number: callers that ask for numeric parameters are given dates, too.
+    // A numeric type, because callers that ask for numeric parameters expect dates too.
     : CValueWrapper(ValueType::UInt32, 3, owner) {}
 
 bool CDateValueWrapper::CanHold(int32_t year, int32_t month, int32_t day) {

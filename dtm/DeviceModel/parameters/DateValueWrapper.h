@@ -3,8 +3,8 @@
 
 #include "dtm/DeviceModel/datasets/ValueWrapper.h"
 
-/// Three bytes as the device sends them: day, month, year less 1900. Setters throw std::range_error for what
-/// is no day, month or year; any month may have 31 days.
+/// Three bytes as the device sends them: day, month, year minus 1900. The setters throw std::range_error for
+/// a value out of range. Any month may have 31 days.
 class CDateValueWrapper final : public CValueWrapper {
 public:
     explicit CDateValueWrapper(const CParameterBase& owner);

@@ -1,4 +1,4 @@
-// A list that is a constant of the program until its holder adds to it.
+// A copy-on-write view of a static list.
 #pragma once
 
 #include <cstddef>
@@ -7,11 +7,11 @@
 #include <utility>
 #include <vector>
 
-/// Many parameters point to one constant list at no cost. The first Add makes a copy of its own.
+/// Many parameters can refer to one static list at no cost. The first Add makes a private copy.
 template <class Entry>
 class CEntryList {
 public:
-    /// The entries are not copied: they are constants of the program.
+    /// The entries are not copied, so they must have static lifetime.
     void Use(std::span<const Entry> entries) {
         m_own.reset();
         m_entries = entries;

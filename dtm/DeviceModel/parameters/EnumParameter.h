@@ -1,9 +1,9 @@
-// A device value that selects one of a list of meanings.
+// A parameter whose value is one of a list of choices.
 #pragma once
 
 #include "dtm/DeviceModel/parameters/CodedParameter.h"
 
-/// What a user types must be the number of an entry; what the device sends is kept as it comes.
+/// The user must enter the number of an entry; a value from the device is stored unchecked.
 class CEnumParameter final : public CCodedParameter {
 public:
     /// The type is one of Enum8 to Enum32.
@@ -17,7 +17,7 @@ public:
     /// 0 also for a value without an entry.
     uint32_t GetCurrentIndex() const;
 
-    /// The default, else the first entry's value; nothing without either.
+    /// Stores the default, else the first entry's value; does nothing without either.
     void ApplyDefaultValue() override;
     bool SetFromEngineeringValue(std::u16string_view text, std::u16string& error) override;
 

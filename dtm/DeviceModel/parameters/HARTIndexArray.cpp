@@ -15,7 +15,7 @@ const CArrayElement* CHARTIndexArray::FindElement(int32_t index) const {
 
 void CHARTIndexArray::AddElement(const CArrayElement& element) {
     const CArrayElement* present = FindElement(element.index);
-    // An element of parameter 0 only holds the place.
+    // An element with parameter id 0 is a placeholder.
     if (present && present->parameterId != 0)
         throw TextError(u"COLLECTION_DUPLICATE_PARAMETER");
     if (!GetDataSet().GetParameter(element.parameterId))

@@ -5,8 +5,8 @@
 #include "dtm/DeviceModel/parameters/EntryList.h"
 #include "dtm/DeviceModel/parameters/IndexSpecification.h"
 
-/// The specification leads on into an element that is itself an array or a collection; without an index the
-/// element stands for itself.
+/// If the element is itself an array or a collection, the specification selects within it. Without an index
+/// the element resolves to its parameter.
 struct CArrayElement {
     int32_t index;
     int32_t parameterId;
@@ -22,7 +22,7 @@ public:
 
     /// The parameter must be in the data set. Throws std::runtime_error for an index that is taken.
     void AddElement(const CArrayElement& element);
-    /// Points the array to a constant list, in which every index occurs once.
+    /// Uses a static list, in which every index occurs once.
     void SetElements(std::span<const CArrayElement> elements) { m_elements.Use(elements); }
     uint32_t GetElementCount() const { return static_cast<uint32_t>(m_elements.Entries().size()); }
 

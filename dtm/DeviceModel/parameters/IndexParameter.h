@@ -9,7 +9,7 @@ public:
     using CNumericParameter::CNumericParameter;
 
     uint32_t GetIndex() const { return GetValueWrapper().GetUInt32(); }
-    /// One and two bytes keep their greatest value free: it and what is above are ignored. Three bytes throw
-    /// std::range_error for what does not fit.
+    /// A 1-byte or 2-byte index reserves its maximum: that value and larger ones are ignored. A 3-byte index
+    /// throws std::range_error for a value that does not fit.
     void SetIndex(uint32_t index);
 };

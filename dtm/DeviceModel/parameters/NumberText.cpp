@@ -6,7 +6,7 @@
 #include <cmath>
 
 namespace {
-/// The value without its decimals, as far as 32 bits hold it; the format decides about the sign.
+/// The low 32 bits of the integer part. The format decides whether they are shown signed.
 int32_t WholePart(double value) {
     const bool isWhole64 = std::fabs(value) < 9.2e18;
     return isWhole64 ? static_cast<int32_t>(static_cast<int64_t>(value)) : 0;

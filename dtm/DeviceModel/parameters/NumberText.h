@@ -1,4 +1,4 @@
-// Numbers as people read them.
+// Formats numbers for display.
 #pragma once
 
 #include "dtm/DeviceModel/datasets/ValueType.h"
@@ -6,6 +6,6 @@
 #include <string>
 #include <string_view>
 
-/// Writes the value with a printf format, whatever case its letters have. Without a format, or with one of
-/// the general kind ("%g"), a floating-point type shows two decimals, and an exponent above 1e9.
+/// Formats the value with a printf format, in lower case. Without a format, or with "%g", a floating-point
+/// value gets two decimals, or an exponent above 1e9.
 std::u16string FormatNumber(double value, ValueType type, std::u16string_view format);

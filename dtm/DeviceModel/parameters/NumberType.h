@@ -1,4 +1,4 @@
-// What sets the numeric value types apart.
+// The size, limits and supported operations of each numeric value type.
 #pragma once
 
 #include "dtm/DeviceModel/datasets/ValueType.h"
@@ -19,7 +19,7 @@ enum NumberOperand : uint8_t {
 struct NumberType {
     ValueType type;
     uint8_t size;
-    /// All that the type can hold.
+    /// The smallest and the largest value of the type.
     CNumericRange limits;
     uint8_t readable;
     uint8_t writable;

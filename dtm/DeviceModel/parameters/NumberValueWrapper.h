@@ -1,4 +1,4 @@
-// Typed access to a whole or floating-point number.
+// Typed access to an integer or a floating-point number.
 #pragma once
 
 #include "dtm/DeviceModel/datasets/ValueWrapper.h"
@@ -30,7 +30,7 @@ public:
     void SetFloat(float value) override;
     void SetDouble(double value) override;
 
-    /// Stores a number that the type can hold; whole-number types drop its decimals.
+    /// Stores a number that the type can hold; integer types truncate it.
     void Store(double value);
 
 private:

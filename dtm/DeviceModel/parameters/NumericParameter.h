@@ -1,4 +1,4 @@
-// A number with what a person needs to read and type it: unit conversion, ranges and formats.
+// A numeric parameter, with scaling, ranges and display formats.
 #pragma once
 
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
@@ -22,7 +22,7 @@ public:
     void SetRange(const CNumericRange& range);
     /// Replaces all ranges by the limits of the type. Most parameters have these, so it allocates nothing.
     void SetFullTypeRange();
-    /// Without any range, index 0 makes the first one. Another index without a range throws
+    /// If there is no range yet, index 0 creates one. Any other index without a range throws
     /// std::out_of_range.
     void SetMinimum(double value, size_t index = 0);
     void SetMaximum(double value, size_t index = 0);
@@ -32,17 +32,17 @@ public:
     bool IsValueInRange() const { return IsInRange(GetValueWrapper().GetDouble()); }
     /// Whether the ranges allow whatever the type holds.
     bool IsFullTypeRange() const;
-    /// Whether the current value is a number within the ranges; the text tells why not.
+    /// Whether the current value is a number within the ranges; if not, `error` says why.
     bool CheckValue(std::u16string& error) const;
 
     /// In engineering units; an open side is the type's own limit.
     std::u16string GetMinimumText(const CNumericRange& range) const;
     std::u16string GetMaximumText(const CNumericRange& range) const;
-    /// Those of the first range.
+    /// The same for the first range.
     std::u16string GetMinimumText() const;
     std::u16string GetMaximumText() const;
 
-    // Formats are constants of the program: only the view is kept.
+    // Formats are not copied, so they must have static lifetime.
     std::u16string_view GetDisplayFormat() const { return m_displayFormat; }
     void SetDisplayFormat(std::u16string_view format) { m_displayFormat = format; }
     /// For the input field of a user interface.
@@ -80,12 +80,12 @@ private:
     /// In engineering units.
     std::u16string FormatLimit(double rawValue) const;
     std::u16string GetRangeErrorText() const;
-    /// Nothing for what is no number.
+    /// Empty if the text is not a number.
     std::optional<double> ParseRawValue(std::u16string_view text) const;
 
     mutable CNumberValueWrapper m_wrapper;
     std::u16string_view m_displayFormat;
-    /// What only some numbers have; made when first set.
+    /// The members that few parameters use; allocated when the first one is set.
     std::unique_ptr<Options> m_options;
     bool m_hasTypeRange = false;
 };

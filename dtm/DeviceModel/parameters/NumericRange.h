@@ -3,7 +3,7 @@
 
 #include <limits>
 
-/// Both limits are included. A side left as it is made is open.
+/// Both limits are inclusive. A limit that keeps its default is open.
 struct CNumericRange {
     static constexpr double OpenMinimum = std::numeric_limits<double>::lowest();
     static constexpr double OpenMaximum = std::numeric_limits<double>::max();

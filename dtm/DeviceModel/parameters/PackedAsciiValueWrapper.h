@@ -3,7 +3,7 @@
 
 #include "dtm/DeviceModel/datasets/ValueWrapper.h"
 
-/// Reads with its trailing blanks. A value that was never written reads as question marks.
+/// The text is read with its trailing blanks. A value that was never written reads as question marks.
 class CPackedAsciiValueWrapper final : public CValueWrapper {
 public:
     /// The text key of the error for a character that the encoding lacks.
@@ -13,7 +13,7 @@ public:
     CPackedAsciiValueWrapper(uint32_t length, const CParameterBase& owner);
 
     std::u16string GetValueAsString() const override;
-    /// Fills up with blanks. Throws std::range_error for a text that is too long or holds other characters.
+    /// Pads with blanks. Throws std::range_error for a text that is too long or has invalid characters.
     void SetValueFromString(std::u16string_view text) override;
 
     static bool CanHold(std::u16string_view text);

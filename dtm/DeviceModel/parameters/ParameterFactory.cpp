@@ -38,7 +38,7 @@ CDateParameter* CParameterFactory::CreateDateParameter(int32_t id, std::u16strin
 
 CStringParameter* CParameterFactory::CreateStringParameter(int32_t id, std::u16string_view name,
                                                            ValueType type, uint32_t length) {
-    // A new text has no default that could be applied.
+    // A new string parameter has no default to apply.
     switch (type) {
     case ValueType::PackedAscii:
         return Create<CStringPackedAsciiParameter>(id, name, length);

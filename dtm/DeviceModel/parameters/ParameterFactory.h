@@ -17,9 +17,9 @@ class CStringParameter;
 class ICommonServices;
 class IVirtualMemory;
 
-/// The order of creation is the layout of the data set's buffers. Each operation gives the new parameter,
-/// which the data set owns, or null for a type that is not of its family: then nothing was created. Names are
-/// constants of the program.
+/// The order of creation determines the layout of the data set's buffers. Each method returns the new
+/// parameter, which the data set owns, or null, creating nothing, if the type does not suit the method. Names
+/// must have static lifetime.
 class CParameterFactory {
 public:
     /// With common services, the names are registered with their lookup service.

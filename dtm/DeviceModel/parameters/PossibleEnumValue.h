@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string_view>
 
-/// Lists of these are constants of the program; texts are keys of the language file.
+/// Lists of these are static tables; the texts are keys of the language file.
 struct CPossibleEnumValue {
     uint32_t value;
     std::u16string_view textKey;

@@ -1,4 +1,4 @@
-// The values that belong together, each under a member id.
+// A group of parameters that belong together, each under a member id.
 #pragma once
 
 #include "dtm/DeviceModel/parameters/CompositeParameter.h"
@@ -19,7 +19,7 @@ public:
 
     /// Throws std::runtime_error for a member id that is taken.
     void AddMember(const CCollectionMember& member);
-    /// Points the collection to a constant list, in which every member id occurs once.
+    /// Uses a static list, in which every member id occurs once.
     void SetMembers(std::span<const CCollectionMember> members) { m_members.Use(members); }
     uint32_t GetMemberCount() const { return static_cast<uint32_t>(m_members.Entries().size()); }
 

@@ -14,7 +14,7 @@ enum StandardHartParameter : int32_t {
     TagParameter = 2
 };
 
-/// Runs before the device's own: these come first in every data set.
+/// Runs before the device's own initializer, so that these parameters come first in every data set.
 class CStandardHartParameterInitializer final : public IInitializer {
 public:
     /// Without common services the names of the parameters are not registered.

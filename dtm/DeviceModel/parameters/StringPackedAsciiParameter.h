@@ -6,13 +6,13 @@
 
 class CStringPackedAsciiParameter final : public CStringParameter {
 public:
-    /// Throws std::range_error for a length that is no multiple of four.
+    /// Throws std::range_error if the length is not a multiple of four.
     CStringPackedAsciiParameter(uint32_t length, IVirtualMemory& dataSet, int32_t id,
                                 std::u16string_view name);
 
     /// Throws std::invalid_argument for a text that the parameter cannot hold as it stands.
     void SetDefaultText(std::u16string_view text) override;
-    /// Small letters become capitals.
+    /// Lower-case letters are converted to upper case.
     bool SetFromEngineeringValue(std::u16string_view text, std::u16string& error) override;
     CValueWrapper& GetValueWrapper() const override { return m_wrapper; }
 

@@ -8,7 +8,7 @@ public:
     /// In characters.
     uint32_t GetLength() const { return m_length; }
 
-    /// The text is a constant of the program: only the view is kept.
+    /// The text is not copied, so it must have static lifetime.
     virtual void SetDefaultText(std::u16string_view text) { m_default = text; }
     std::u16string_view GetDefaultText() const { return m_default; }
     /// Leaves the value alone when there is no default text, or one that is refused.
@@ -22,9 +22,9 @@ protected:
                      std::u16string_view name);
 
 private:
-    /// Whether all characters can be kept.
+    /// Whether the encoding has all characters of the text.
     virtual bool CanHold(std::u16string_view text) const = 0;
-    /// The text key for those that can't.
+    /// The text key of the error for a character that the encoding lacks.
     virtual std::u16string_view GetCharacterErrorKey() const = 0;
 
     uint32_t m_length;

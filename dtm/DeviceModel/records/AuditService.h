@@ -36,7 +36,7 @@ private:
     std::vector<std::u16string> TakeCachedEvents();
     void Send(std::u16string_view event, std::u16string_view failure);
     void EnsureTransactionOpen() const;
-    /// Runs the body; a failure ends as one line under the caption. True when there was none.
+    /// Runs the body and logs a failure under the caption. True on success.
     template <class Body>
     bool Guard(std::u16string_view failure, Body&& body);
     void LogFailure(std::u16string_view caption, std::u16string_view message) const;

@@ -1,4 +1,4 @@
-// The device model's way into the frame's audit trail.
+// The device model's access to the frame's audit trail.
 #pragma once
 
 #include <string_view>

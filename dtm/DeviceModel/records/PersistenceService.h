@@ -13,9 +13,9 @@ class IParameters;
 class IXMLDOMDocument2;
 class IXMLDOMNode;
 
-/// The text is the stored form of a DTM instance: docs/stored-configuration.md tells it byte by byte. A text
-/// that cannot be loaded changes no value; the user is told. A text that cannot be written throws, so that
-/// nothing stored is replaced by it.
+/// The text is the stored form of a DTM instance; docs/stored-configuration.md describes it byte by byte. A
+/// failed load changes no value and is reported to the user. A failed save throws, so that it cannot replace
+/// what is already stored.
 class CPersistenceService final : public IPersistenceService, public IPersistence {
 public:
     CPersistenceService(ICommonServices& commonServices, IParameters& parameters,

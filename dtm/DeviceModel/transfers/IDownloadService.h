@@ -16,7 +16,7 @@ public:
     virtual void Abort(std::u16string_view transferId) = 0;
     /// Announces a new download.
     virtual void SetTransferId(std::u16string_view transferId) = 0;
-    /// Asks the user what to do with unapplied edits; false when the download shall not run.
+    /// Asks the user whether unapplied edits may be discarded; false when the download is not to run.
     virtual bool CheckUnappliedData() = 0;
     /// Called inside every download before the first write.
     virtual void PrepareParameterList() = 0;

@@ -44,7 +44,7 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet() {
 }
 
 void COnlineConsistencyService::ReadDataSet() {
-    // A value that the device repeats writes nothing: an edit left here would end up looking like the
+    // A reply that equals the main buffer leaves a pending edit in place, where it would look like the
     // device's value.
     DiscardEdits(m_dataSet);
 
@@ -56,7 +56,7 @@ void COnlineConsistencyService::ReadDataSet() {
             (m_dataSet.GetPrimitiveParameter(id).IsVisible() ? visible : hidden).push_back(id);
     }
     ReadParameters(OneForEachCommand(std::move(visible)));
-    // What the replies have brought into sight.
+    // The replies may have made some of these visible.
     for (const int32_t id : hidden) {
         StopIfCanceled();
         m_communication.ReadParameter(id, WhenHidden::Skip);
@@ -83,7 +83,7 @@ std::vector<int32_t> COnlineConsistencyService::OneForEachCommand(std::vector<in
 void COnlineConsistencyService::ReadParameters(const std::vector<int32_t>& ids) {
     for (size_t i = 0; i < ids.size(); ++i) {
         StopIfCanceled();
-        // Even if a rule has hidden it by now: its reply carries others.
+        // Read even if an updater has hidden it by now, because its reply carries other parameters.
         m_communication.ReadParameter(ids[i], WhenHidden::Read);
         ReportProgress(static_cast<int32_t>((i + 1) * 100 / ids.size()));
     }

@@ -1,4 +1,4 @@
-// Reads the online data set from the device in one run and remembers whether it is in step.
+// Reads the online data set from the device in one run and remembers whether it is up to date.
 #pragma once
 
 #include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"

@@ -17,7 +17,7 @@
 #include <optional>
 
 namespace {
-/// The frame gets this long to show that something begins.
+/// Gives the frame time to show the progress display.
 constexpr DWORD PauseBeforeTransfer = 20;
 } // namespace
 
@@ -75,7 +75,7 @@ CTransfer::Outcome CTransfer::Exchange(const std::function<void()>& transfer,
     if (outcome == Outcome::Finished)
         m_environment.dtmStatus.SetDataSetState(DataSetState::AllDataLoaded);
 
-    // Also after a download: what the device sent in between took the place of values still to be written.
+    // A download restores too: its replies have replaced values that were still to be written.
     if (outcome != Outcome::Finished && before)
         LogErrors([&] {
             before->Restore();
@@ -117,7 +117,7 @@ void CTransfer::ReportProgress(size_t position, size_t total) {
 }
 
 void CTransfer::ForgetLateAbort() {
-    if (!m_running) // a running one may still have to obey it
+    if (!m_running) // a running transfer may not have seen the abort yet
         m_abort = false;
 }
 

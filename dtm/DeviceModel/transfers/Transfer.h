@@ -1,4 +1,4 @@
-// What every transfer between the offline data set and the device has around it.
+// What uploads and downloads have in common.
 #pragma once
 
 #include "dtm/DeviceModel/transfers/UpDownLoadEnvironment.h"
@@ -12,15 +12,15 @@
 
 class CBaseException;
 
-/// Checks the device, makes the offline data set the current one for the time of the transfer, reports
-/// progress, looks out for aborts and writes the audit trail. One that fails or is aborted leaves the data
-/// set, its edits included, as it was. Base of the transfer services; runs on the command worker, only Abort
-/// may come from elsewhere.
+/// The base of the transfer services. It checks the device's identity, makes the offline data set current
+/// during the transfer, reports progress, handles aborts and writes the audit trail. A transfer that fails or
+/// is aborted leaves the data set as it was, unapplied edits included. It runs on the command worker; only an
+/// abort may come from another thread.
 class CTransfer {
 public:
     enum class Outcome { Finished, Aborted, Failed, WrongDevice };
 
-    /// The text key of the progress display, and what the audit trail says.
+    /// The text key of the progress display, and the texts for the audit trail.
     struct Texts {
         std::u16string_view progress;
         std::u16string_view started;
@@ -33,8 +33,8 @@ protected:
     CTransfer(const CUpDownLoadEnvironment& environment, const Texts& texts);
     ~CTransfer() = default;
 
-    /// `transfer` does the exchanges and throws when one fails; `settle` runs when the data set from before
-    /// is current again, whatever came of it, unless the device was another one.
+    /// `transfer` does the exchanges and throws on failure. `settle` runs afterwards, once the previous data
+    /// set is current again, for every outcome but WrongDevice.
     Outcome Run(const std::function<void()>& transfer, const std::function<void(Outcome)>& settle);
 
     enum class Step { Done, Skipped };
@@ -46,18 +46,19 @@ protected:
     /// Shows the message to the user and throws it, which ends the transfer.
     [[noreturn]] void Fail(const std::u16string& message) const;
     virtual std::u16string DescribeFailure(int32_t id) const = 0;
-    /// What the log shows above the description of a failure.
+    /// The caption of a failure in the log.
     virtual std::u16string_view FailureCaption() const { return {}; }
 
     void ReportProgress(int32_t percent);
     void ReportProgress(size_t position, size_t total);
     bool AbortRequested() const { return m_abort; }
     void RequestAbort() { m_abort = true; }
-    /// A further transfer was announced: an abort of the one before it, come too late, is not meant for it.
+    /// Call it when a new transfer is announced: an abort that came too late for the previous one must not
+    /// stop it.
     void ForgetLateAbort();
 
     const CUpDownLoadEnvironment& Environment() const { return m_environment; }
-    /// In the order of the transfer, which a device's own service may change before the exchanges.
+    /// In the order of the transfer. A subclass may reorder them before the exchanges.
     std::vector<int32_t>& ParameterIds() { return m_parameterIds; }
     const std::vector<int32_t>& ParameterIds() const { return m_parameterIds; }
     void AddParameterId(int32_t id) { m_parameterIds.push_back(id); }

@@ -1,4 +1,4 @@
-// What the transfer services are made from.
+// The collaborators of the transfer services.
 #pragma once
 
 class IAuditService;
@@ -17,7 +17,7 @@ struct CUpDownLoadEnvironment {
     IParameters& parameters;
     ICommonServices& commonServices;
     IDTMNotification& notification;
-    /// Null when the device model has none: no device is then the expected one.
+    /// Null when the device model has no identification service; every device then counts as the wrong one.
     IIdentificationService* identification;
     IDTMStatus& dtmStatus;
     IPersistenceManager& persistenceManager;

@@ -7,7 +7,7 @@
 
 namespace Transmitter {
 
-/// The same in every measure.
+/// The member ids, which mean the same in every measure.
 enum MeasureMember : int32_t {
     Units,
     Value,
@@ -105,7 +105,7 @@ inline constexpr CArrayElement TransmitterVariables[] = {
     {3, hrl_electronics_temperature},
 };
 
-/// What the loop warnings name.
+/// The parameters that affect the loop current when they are changed.
 inline constexpr CArrayElement LoopWarningVariables[] = {
     {0, polling_address},
     {1, tag},
@@ -131,7 +131,7 @@ struct MeasureRow {
     std::span<const CCollectionMember> members;
 };
 
-/// By the numbers that commands give them, from 0 on.
+/// Indexed by the device variable code that commands use, from 0.
 inline constexpr MeasureRow Measures[] = {
     {PARAMETER(primary_measure), .members = PrimaryMeasure},
     {PARAMETER(secondary_measure), .members = SecondaryMeasure},

@@ -14,7 +14,7 @@ namespace Transmitter {
 struct Item {
     enum class Kind : uint8_t { Parameter, Byte, SelectedVariable, AccessCode };
 
-    // NOLINTNEXTLINE(google-explicit-constructor): the tables name parameters without further words.
+    // NOLINTNEXTLINE(google-explicit-constructor): the tables list parameters by their bare ids.
     constexpr Item(ParameterId id)
         : value(id) {}
     constexpr Item(Kind itemKind, int32_t itemValue, uint8_t itemMask = 0, uint8_t itemWidth = 0)
@@ -33,8 +33,8 @@ struct Item {
 
 constexpr Item Byte(uint8_t value) { return {Item::Kind::Byte, value}; }
 constexpr Item Bits(ParameterId id, uint8_t mask) { return {Item::Kind::Parameter, id, mask}; }
-/// A value of the variable that transmitter_variable_code selects when the command runs. With a width, the
-/// device sends so many bytes also for a variable that lacks the value.
+/// A member of the device variable that transmitter_variable_code selects when the command runs. With a
+/// width, the reply has that many bytes even for a variable that lacks the member.
 constexpr Item SelectedVariable(MeasureMember member, uint8_t width = 0) {
     return {Item::Kind::SelectedVariable, member, 0, width};
 }

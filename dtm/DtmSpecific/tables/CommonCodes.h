@@ -1,4 +1,4 @@
-// Codes that all makers of HART devices share.
+// The HART common tables: codes that all manufacturers share.
 #pragma once
 
 #include "dtm/DtmSpecific/tables/EntryLists.h"

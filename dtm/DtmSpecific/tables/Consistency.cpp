@@ -1,4 +1,4 @@
-// What must hold between the tables. A mistake in one of them ends the build here.
+// Compile-time checks of the tables: a mistake in one of them fails the build here.
 #include "dtm/DeviceModel/commands/CommandSelector.h"
 #include "dtm/DtmSpecific/tables/Collections.h"
 #include "dtm/DtmSpecific/tables/Commands.h"
@@ -92,7 +92,7 @@ static_assert(IsAscending(TextParameters, &ParameterRow::id) && std::ranges::all
 static_assert(HasEachOnce(StorageOrder));
 static_assert(std::size(StorageOrder) ==
               3 + std::size(NumericParameters) + std::size(EnumParameters) + std::size(TextParameters));
-// The length that stored files have.
+// The size of a data set in stored files.
 static_assert([] {
     uint32_t size = 0;
     for (int32_t id : StorageOrder)
@@ -144,7 +144,7 @@ static_assert(std::ranges::all_of(Commands, [](const CommandRow& command) {
            });
 }));
 
-/// These stand for an order to the device, or for a value that comes under the name of another parameter.
+/// These only trigger a command, or get their value through another parameter.
 constexpr bool OnlyNamesItsCommand(ParameterId id, bool write) {
     return id == MasterReset || id == FactoryOffline ||
            (!write && (id == modelcodeparameternumber || id == M1_Display));

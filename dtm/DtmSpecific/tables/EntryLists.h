@@ -1,4 +1,4 @@
-// Writes the constant lists behind enumerations, whole or out of parts.
+// Helpers for building and joining the static entry lists of enumerations.
 #pragma once
 
 #include "dtm/DeviceModel/parameters/PossibleEnumValue.h"

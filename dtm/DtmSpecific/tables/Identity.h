@@ -1,4 +1,4 @@
-// How the transmitter names itself.
+// The codes by which the transmitter identifies itself.
 #pragma once
 
 #include <cstdint>

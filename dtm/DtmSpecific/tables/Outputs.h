@@ -24,7 +24,7 @@ struct OutputRow {
     std::span<const CPossibleEnumValue> pressureUnits;
     std::span<const CPossibleEnumValue> basicFlowUnits;
     std::span<const CPossibleEnumValue> flowUnits;
-    /// Taken when the present unit is not offered any more; a flow takes percent.
+    /// The substitute for a unit that is no longer offered. For a flow the substitute is percent.
     uint8_t pressureUnit;
 
     /// The flow at the upper range value.
@@ -32,7 +32,7 @@ struct OutputRow {
     ParameterId cutoff;
     /// Added to a pressure.
     ParameterId offset;
-    /// How the transmitter itself shows the pressure.
+    /// The setting of the transmitter's local display.
     std::optional<ParameterId> display = {};
 
     constexpr std::span<const CPossibleEnumValue> UnitsOf(uint8_t revision, uint8_t function) const {

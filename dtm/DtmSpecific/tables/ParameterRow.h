@@ -15,14 +15,15 @@ using enum ValueType;
 using enum AccessMode;
 inline constexpr SignalType Input = SignalType::Input;
 
-/// A row says only what differs from this. Labels, helps and constant units are keys of the language file.
+/// A row lists only what differs from these defaults. Labels, help texts and constant units are keys of the
+/// language file.
 struct ParameterRow {
     ParameterId id;
     std::u16string_view name;
     ValueType type;
     AccessMode access = ReadOnly;
 
-    /// What a new device starts with; else 0, or the first entry.
+    /// The value in a new data set; without it 0, or the first entry.
     std::optional<double> initial = {};
     /// Without one, the range of a number is that of its type.
     std::optional<CNumericRange> range = {};
@@ -43,11 +44,11 @@ struct ParameterRow {
     /// The enumeration whose current entry is the unit.
     std::optional<ParameterId> unitFrom = {};
 
-    /// Changes by itself in the device.
+    /// The device changes the value by itself, as with a measurement.
     bool refreshing = false;
     bool hidden = false;
     SignalType signal = SignalType::None;
-    /// Not in the device at all if false.
+    /// False for a value that only the DTM keeps.
     bool uploadable = true;
 
     std::u16string_view label = {};

@@ -100,8 +100,8 @@ inline constexpr SelectionRow Selections[] = {
     {.id = analog_output_fixed3, .read = {{48}}},
     {.id = xmtr_specific_status_6, .read = {{48}}},
     {.id = xmtr_specific_status_7, .read = {{48}}},
-    // Always of the primary variable: the reply for another one would put the unit of its limits in the place
-    // of the unit that it is shown in.
+    // Always read for the PV: the reply for another variable would overwrite its unit with the unit of its
+    // limits.
     {.id = transmitter_variable_code, .read = {{.command = 54, .variables = {0}}}},
     {.id = modelcodeparameternumber, .read = {{127}}},
     {.id = M1_Display,

@@ -1,4 +1,4 @@
-// Which parameters go where, in the order of the transfer.
+// The parameters that are uploaded, downloaded and exported, each list in its order.
 #pragma once
 
 #include "dtm/DtmSpecific/tables/ParameterId.h"

@@ -1,4 +1,4 @@
-// What a transfer must mind about single parameters.
+// For single parameters: the order of writing, the pause after it, and the dependents to read again.
 #pragma once
 
 #include "dtm/DtmSpecific/tables/ParameterId.h"
@@ -12,9 +12,9 @@ struct TransferRule {
     /// Downloads write the parameters of turn 1 first, then those of turn 2 and so on, and last all that have
     /// none.
     int32_t turn = 0;
-    /// What the device needs after it was written.
+    /// The time that the device needs after the write.
     int32_t waitMilliseconds = 0;
-    /// The device adapts these, so they are read again after it was written alone.
+    /// The device changes these when the parameter is written, so they are read again.
     std::initializer_list<ParameterId> readAgain = {};
     /// When it is in another parameter's list, it is read even while it is hidden.
     bool readAgainWhenHidden = false;
