@@ -1,5 +1,5 @@
-// Our own processor time for what goes over the line, against a channel without delay: one HART exchange,
-// from the request's values to those of the reply, and an upload of everything.
+// The DTM's processor time against a channel without delay: for one HART exchange, from encoding the request
+// to storing the reply, and for a whole upload.
 #include "dtm/DeviceModel/common/CommonServices.h"
 #include "dtm/DeviceModel/exchange/HARTCommunicationService.h"
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"

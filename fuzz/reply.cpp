@@ -1,4 +1,4 @@
-// Replies of a device that sends whatever it likes, into parameters of every kind.
+// Decodes arbitrary replies into parameters of every kind.
 #include "dtm/DeviceModel/commands/CommandDataDisassembler.h"
 #include "dtm/DeviceModel/common/CommonServices.h"
 #include "dtm/base/BaseException.h"

@@ -1,4 +1,4 @@
-// A schema and, behind the first form feed, a document that is checked against it.
+// The input is a schema, a form feed, and a document that is validated against the schema.
 #include "platform/text/Utf.h"
 #include "platform/xml/SchemaCollection.h"
 
@@ -21,7 +21,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     } catch (const _com_error&) {
         return 0;
     }
-    // The attributes that were filled in are there the second time.
+    // Validating again must find the default attributes that the first run added.
     if (schemas.Validate(document).errorCode == 0 && schemas.Validate(document).errorCode != 0)
         __builtin_trap();
     return 0;

@@ -15,7 +15,7 @@ IXMLDOMDocument2 CreateDocument() {
     return document;
 }
 
-/// Steps from the top to the node, as places among siblings: attributes stand before children.
+/// The node's position as indices from the root down; attributes come before children.
 std::vector<size_t> PlaceOf(const Xml::Node& node) {
     if (!node.parent)
         return {};
@@ -38,7 +38,7 @@ std::vector<size_t> PlaceOf(const Xml::Node& node) {
 } // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    // Patterns are the DTM's own, short and few deep: a nested "//" in each filter is slow by its nature.
+    // The DTM's own patterns are short and shallow. A nested "//" in every filter is inherently slow.
     constexpr size_t longest = 60;
     if (size > longest)
         return 0;

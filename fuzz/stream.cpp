@@ -1,5 +1,5 @@
-// What a frame hands back as the DTM's saved values: reads, or fails with an exception; what was read is
-// saved and read again as the same.
+// Loading arbitrary bytes as the DTM's saved values either succeeds or throws. What was loaded must survive
+// being saved and loaded again.
 #include "dtm/base/BaseException.h"
 #include "dtm/base/storage/Repository.h"
 #include "dtm/base/storage/StreamWrapper.h"

@@ -1,4 +1,4 @@
-// Whatever the parser takes must be written as something that reads the same.
+// Every document that the parser accepts must be serialised to a text that parses to the same tree.
 #include "platform/xml/Dom.h"
 #include "platform/xml/Parser.h"
 
@@ -6,7 +6,7 @@
 
 namespace {
 
-/// What each name means, in document order.
+/// The namespace of each name, in document order.
 std::vector<std::u16string> Meanings(const IXMLDOMNode& from) {
     std::vector<std::u16string> uris;
     for (const IXMLDOMNode& node : from.selectNodes(u"(.|.//*|.//@*)")) {
@@ -49,7 +49,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     auto back = IXMLDOMDocument2::Create();
     if (!back.loadXML(written) || back.xml() != written)
         std::abort();
-    // The deepest level that loads has no room below another element.
+    // A document of the maximum depth cannot be moved below another element.
     if (const IXMLDOMNode inner = back.selectSingleNode(u"/*/*"))
         CheckMove(inner);
     return 0;

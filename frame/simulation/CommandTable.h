@@ -33,7 +33,7 @@ constexpr uint8_t SpanTooSmall = 14;
 constexpr uint8_t InvalidSpan = 29;
 constexpr uint8_t NotImplemented = 64;
 
-/// With success or a warning. The other codes refuse the command, and no data follow.
+/// True for success and for a warning. Any other code refuses the command, and the reply has no data.
 constexpr bool IsDone(uint8_t code) {
     return code == Success || code == SetToNearestPossibleValue || code == SpanTooSmall;
 }
@@ -47,20 +47,20 @@ struct Command {
         None,
         /// Refused under write protection.
         Acts,
-        /// And raises the configuration-changed flag.
+        /// Refused under write protection; also sets the configuration-changed flag.
         Configures,
     };
 
     uint8_t number;
     Effect effect;
-    /// Reads the whole request before it changes anything; answers with the response code.
+    /// Reads the whole request before it changes anything. Returns the response code.
     uint8_t (*execute)(TransmitterState& state, RequestBytes& request, ReplyBytes& reply);
     uint8_t sinceRevision = 1;
 };
 
 constexpr uint32_t SensorSerialNumber = 4711;
 
-/// Of all four dynamic variables, each with its unit.
+/// Appends the unit and the value of all four dynamic variables.
 uint8_t AppendDynamicVariables(TransmitterState& state, RequestBytes& request, ReplyBytes& reply);
 
 std::span<const Command> UniversalCommands();

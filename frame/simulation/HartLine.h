@@ -9,9 +9,9 @@
 namespace Simulation {
 
 enum class Fault {
-    /// The device does what it is told, but its reply gets lost.
+    /// The device executes the command, but its reply is lost.
     NoReply,
-    /// Instead of the reply arrives the one to the request before.
+    /// The reply to the previous request arrives instead.
     LateReply,
     Busy,
     /// The device received the request damaged.
@@ -29,7 +29,7 @@ struct Traffic {
     uint32_t exchanges = 0;
     uint32_t bytes = 0;
 
-    /// At 1200 bit/s, the thinking of the device not counted.
+    /// At 1200 bit/s, without the device's processing time.
     std::chrono::duration<double> Duration() const {
         constexpr int bitsPerByte = 11, bitsPerSecond = 1200;
         return std::chrono::duration<double>(double(bytes) * bitsPerByte / bitsPerSecond);
@@ -44,13 +44,13 @@ public:
     explicit HartLine(SimulatedTransmitter& device)
         : m_device(&device) {}
 
-    /// Nothing when no reply comes in time.
+    /// Empty when no reply comes in time.
     std::optional<Telegram> Exchange(uint8_t command, std::span<const uint8_t> request);
     bool IsConnected() const { return m_connected; }
-    /// False when there is nobody to connect to.
+    /// False while the link is lost.
     bool Connect();
 
-    /// Happens to the next so many exchanges; LinkLost also to attempts to connect.
+    /// The fault affects the next `times` exchanges; LinkLost also affects attempts to connect.
     void Inject(Fault fault, int times = 1);
     void Repair() { m_faultsLeft = 0; }
     /// Puts another device on the line.

@@ -11,7 +11,7 @@ public:
     static constexpr double Lowest = 3.6;
     static constexpr double Highest = 22;
 
-    /// The current that the transmitter means to drive, in mA; `percent` is that of the range.
+    /// The nominal loop current in mA, for a PV at `percent` of the range.
     double Current(double percent) const {
         return m_fixed.value_or(std::clamp(Wanted(percent), LowerSaturation, UpperSaturation));
     }

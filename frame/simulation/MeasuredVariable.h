@@ -1,4 +1,4 @@
-// What the transmitter makes of the pressure for one of its variables: a pressure, or a flow.
+// A dynamic variable that the transmitter derives from the pressure: a pressure or a flow.
 #pragma once
 
 #include "frame/simulation/Units.h"
@@ -22,18 +22,18 @@ public:
     uint8_t GetTransferFunction() const { return m_transferFunction; }
     bool IsFlow() const { return m_transferFunction != TransferFunction::Linear; }
 
-    /// False, and without effect, for a unit that doesn't measure what the variable is. Flow and offset go
-    /// over into the new unit.
+    /// False, changing nothing, for a unit of the wrong quantity. Flow and offset are converted to the new
+    /// unit.
     bool SetUnit(uint8_t code);
-    /// A pressure that becomes a flow is told in percent, a flow that becomes a pressure in its last unit.
+    /// Switching to a flow selects percent; switching back restores the last pressure unit.
     bool SetTransferFunction(uint8_t code);
 
-    /// In the variable's unit. `percent` is where the pressure is in the range.
+    /// In the variable's unit. `percent` is the pressure as a percentage of the range.
     double Value(double pressure, double percent) const;
-    /// Where the variable is in its own range.
+    /// The variable as a percentage of its own range.
     double Percent(double percent) const;
 
-    /// At the upper range value.
+    /// The flow at the upper range value.
     float flow = 0;
     /// Added to a pressure.
     float offset = 0;

@@ -7,7 +7,7 @@
 
 namespace Simulation {
 
-/// Four characters in three bytes, as HART keeps tags and messages; filled up with blanks.
+/// Four characters in three bytes, padded with blanks.
 template <size_t Count>
 constexpr std::array<uint8_t, Count> PackedText(std::string_view text) {
     static_assert(Count % 3 == 0);

@@ -27,7 +27,7 @@ public:
         m_bytes.insert(m_bytes.end(), bytes.begin(), bytes.end());
         return *this;
     }
-    /// Filled up with blanks.
+    /// Padded with blanks.
     ReplyBytes& Text(std::string_view text, size_t length) {
         for (size_t i = 0; i < length; ++i)
             Byte(i < text.size() ? static_cast<uint8_t>(text[i]) : ' ');

@@ -1,4 +1,4 @@
-// The pressure sensor: what it is exposed to, and what the transmitter makes of it.
+// The pressure sensor, with its trim and damping, and the process that acts on it.
 #pragma once
 
 #include "platform/threads/Clock.h"
@@ -23,16 +23,16 @@ public:
     static constexpr double UpperLimit = 1e5;
     static constexpr double MinimumSpan = 1e3;
 
-    /// What acts on the sensor from now on.
+    /// Sets the process pressure from now on.
     void Expose(const Process& process) { m_process = process; }
 
-    /// What the sensor shows at this moment, as it is trimmed.
+    /// The current reading, trimmed but not damped.
     double Pressure() const { return m_gain * m_process.At(Now()) + m_offset; }
     /// The same, damped.
     double Measure();
     void SetDamping(double seconds) { m_damping = seconds; }
 
-    // The trims say what the pressure that acts now really is.
+    // A trim tells the sensor the true value of the pressure that is applied now.
     void TrimZero(double pressure) { m_offset += pressure - Pressure(); }
     /// Keeps what is measured at the lower trim point.
     void TrimGain(double pressure, double lowerTrimPoint);

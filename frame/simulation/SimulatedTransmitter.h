@@ -16,12 +16,12 @@ public:
     explicit SimulatedTransmitter(const TransmitterSettings& settings = {})
         : m_state(settings) {}
 
-    /// Nothing when the command is meant for another device.
+    /// Empty when the command is meant for another device.
     std::optional<Telegram> Answer(uint8_t command, std::span<const uint8_t> data);
     /// How many preambles its replies begin with.
     uint8_t ResponsePreambles() const { return m_state.responsePreambles; }
 
-    // What people do at the device.
+    // What a technician does at the device.
     void Expose(const Process& process) { m_state.sensor.Expose(process); }
     void SetWriteProtected(bool isProtected) { m_state.writeProtected = isProtected; }
     /// What a reference meter in the loop shows, in mA.

@@ -6,8 +6,8 @@
 
 namespace Simulation {
 
-/// With the highest bit of the first status byte set, that byte tells what was wrong with the request, and
-/// the device did nothing.
+/// If the highest bit of the first status byte is set, that byte is a communication status, and the device
+/// has not executed the request.
 struct Telegram {
     uint8_t command;
     uint8_t firstStatus;

@@ -1,4 +1,4 @@
-// What the simulated transmitter keeps.
+// The state of the simulated transmitter.
 #pragma once
 
 #include "frame/simulation/LoopOutput.h"
@@ -15,7 +15,7 @@ struct TransmitterSettings {
     using AccessCode = std::array<uint8_t, 2>;
 
     uint8_t revision = 3;
-    /// Another than 46 is another kind of device.
+    /// Any value but 46 makes it a device of another type.
     uint8_t deviceType = 46;
     /// One that begins with "RTQ" measures a differential pressure.
     std::string modelCode = "RTQ51-B";
@@ -29,9 +29,9 @@ struct TransmitterState {
 
     struct Reading {
         double pressure;
-        /// Where the pressure is between the range values.
+        /// The pressure as a percentage of the range.
         double pressurePercent;
-        /// What the loop current stands for.
+        /// The PV as a percentage of the range, which drives the loop current.
         double percent;
     };
     Reading Measure();
@@ -39,7 +39,7 @@ struct TransmitterState {
         return variable.Value(reading.pressure, reading.pressurePercent);
     }
 
-    /// Of the sensor's limits.
+    /// The unit of the sensor's limits.
     const Unit& SensorUnit() const;
     const Unit& RangeUnit() const;
 
@@ -77,7 +77,7 @@ struct TransmitterState {
 
     bool writeProtected = false;
     bool configurationChanged = false;
-    /// Until the next reply.
+    /// Reported once, in the next reply.
     bool coldStart = false;
     bool offline = false;
 };

@@ -27,7 +27,7 @@ constexpr uint8_t Percent = 57;
 /// Null when a transmitter of this revision doesn't know it.
 const Unit* FindUnit(uint8_t code, uint8_t revision);
 
-/// The same amount in another unit; the number itself when the two measure different things.
+/// Converts between units of one quantity; otherwise returns the number unchanged.
 double Convert(double value, const Unit& from, const Unit& to);
 
 } // namespace Simulation

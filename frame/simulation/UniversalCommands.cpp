@@ -45,7 +45,7 @@ uint8_t WritePollingAddress(State& state, RequestBytes& request, ReplyBytes& rep
     if (address > 15)
         return ResponseCode::InvalidSelection;
     state.pollingAddress = address;
-    // Devices that share a line don't signal with their current.
+    // In multidrop mode the loop current is fixed at 4 mA.
     if (state.IsMultidrop())
         state.loop.Fix(4);
     else
@@ -69,7 +69,7 @@ uint8_t ReadOutputInformation(State& state, RequestBytes&, ReplyBytes& reply) {
     return ResponseCode::Success;
 }
 
-/// Reads or writes bytes that the transmitter only keeps.
+/// Reads or writes fields that the transmitter only stores.
 template <auto... Members>
 uint8_t ReadBytes(State& state, RequestBytes&, ReplyBytes& reply) {
     (reply.Bytes(state.*Members), ...);

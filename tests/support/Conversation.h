@@ -10,8 +10,8 @@
 #include <initializer_list>
 #include <string>
 
-/// What is sent begins with the number of the command; what is expected with the response code and the device
-/// status. Blanks are for the reader.
+/// `sent` begins with the command number; `expected` begins with the response code and the device status.
+/// Blanks are ignored.
 struct Spoken {
     std::string sent;
     std::string expected;

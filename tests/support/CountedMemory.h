@@ -10,7 +10,7 @@
 
 namespace CountedMemory {
 inline thread_local size_t allocations = 0;
-/// With what the allocator itself needs for each block.
+/// Includes the allocator's overhead for each block.
 inline thread_local size_t bytesInUse = 0;
 
 inline size_t SizeOf(void* block) { return malloc_usable_size(block) + sizeof(size_t); }

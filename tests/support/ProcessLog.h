@@ -7,7 +7,7 @@
 
 #include <string>
 
-/// Sees what is logged from its creation on, up to the level of information.
+/// Captures what is logged after its creation, up to the information level.
 class ProcessLog {
 public:
     ProcessLog()

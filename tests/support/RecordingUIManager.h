@@ -1,4 +1,4 @@
-// The way to the user interfaces, where a test reads what they were told: "100 7 -> Online".
+// A user-interface manager that records each notification as "kind text -> receiver".
 #pragma once
 
 #include "dtm/documents/IUIManager.h"

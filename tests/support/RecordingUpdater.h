@@ -1,4 +1,4 @@
-// A rule that only notes when it runs: "changed" or "received".
+// An updater that only records when it runs: "changed" or "received".
 #pragma once
 
 #include "dtm/DeviceModel/datasets/UpdaterBase.h"

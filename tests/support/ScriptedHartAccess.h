@@ -14,8 +14,7 @@
 
 class ScriptedHartAccess : public IHartAccessSynchron {
 public:
-    /// One exchange. Bytes are written as "0A FF"; without a further word the device answers success and no
-    /// data.
+    /// One exchange. Bytes are written as "0A FF". By default the device answers with success and no data.
     class Exchange {
     public:
         Exchange& Reply(std::string bytes) {

@@ -1,10 +1,10 @@
-// A second thread for tests, at the service of whoever calls it.
+// A second thread for tests, which serves calls from other threads.
 #pragma once
 
 #include "platform/threads/Messages.h"
 #include "platform/threads/Wait.h"
 
-/// Dispatches its messages until it is told to quit, at the latest when this object goes.
+/// Dispatches its messages until it is told to quit, at the latest when this object is destroyed.
 class ServingThread {
 public:
     ServingThread() = default;

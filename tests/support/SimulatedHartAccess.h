@@ -1,4 +1,4 @@
-// The way of a device model to a simulated line, without a frame in between.
+// Connects a device model to a simulated line, without a frame in between.
 #pragma once
 
 #include "dtm/base/BaseException.h"
@@ -7,7 +7,7 @@
 #include "frame/simulation/HartLine.h"
 #include "platform/threads/Wait.h"
 
-/// Does what the master of a HART line does: a reply to another command counts as none. The line outlives it.
+/// Acts as the HART master: a reply to another command counts as no reply. The line must outlive it.
 class SimulatedHartAccess final : public IHartAccessSynchron {
 public:
     explicit SimulatedHartAccess(Simulation::HartLine& line)

@@ -59,7 +59,7 @@ struct SmallDataSet {
     CParameters container;
 };
 
-/// Puts Second to 99 whenever it runs, as rules do that take a run for a user's change.
+/// Sets Second to 99 whenever it runs, like an updater that substitutes a value.
 struct ResetsSecond : CUpdaterBase {
     using CUpdaterBase::CUpdaterBase;
     void AfterValueChanged() override {

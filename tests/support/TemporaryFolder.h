@@ -9,7 +9,7 @@
 #include <string>
 #include <string_view>
 
-/// Gone, with all that is in it, at the end of the scope.
+/// Removed with its content at the end of the scope.
 class TemporaryFolder {
 public:
     TemporaryFolder() {

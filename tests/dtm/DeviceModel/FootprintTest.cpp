@@ -1,4 +1,4 @@
-// What data sets cost: every instance of the DTM holds two, and every reply stores values into one.
+// The memory cost of data sets: every DTM instance holds two, and every reply stores values into one.
 #include "dtm/DeviceModel/parameters/EnumParameter.h"
 #include "dtm/DeviceModel/parameters/NumericParameter.h"
 #include "tests/support/CountedMemory.h"

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 namespace {
 void Note(std::u16string_view text) { GetLogger().Log(LOG_LEVEL_INFO, {}, {}, text, {}); }
 
-/// Tells the log when its owner is destroyed.
+/// Logs when its owner is destroyed.
 struct Farewell {
     explicit Farewell(std::u16string_view who)
         : text(std::u16string(who) + u" gone") {}
@@ -39,7 +39,7 @@ struct Download : CDownloadService {
     Farewell farewell{u"download"};
 };
 
-/// Tells the log of each step that is the device's, and fails at one of them.
+/// Logs each device-specific step of the start-up, and fails at one of them.
 class SomeDevice final : public CHARTDeviceModel {
 public:
     explicit SomeDevice(std::u16string_view failing = {})

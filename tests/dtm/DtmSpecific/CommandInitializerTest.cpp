@@ -11,7 +11,7 @@ namespace {
 
 using namespace Transmitter;
 
-/// Conversations with the device: what a parameter's selection and its command's items make of the values.
+/// Checks the bytes that are exchanged when a parameter is read or written.
 struct CommandInitializerTest : testing::Test {
     CommandInitializerTest() {
         CCommandInitializer(*service.GetCommandAssembler(), service.GetCommandSelector(),

@@ -102,7 +102,7 @@ TEST_F(LanguageTest, PatternsTakeTheirArguments) {
         EXPECT_TRUE(fits) << ToUtf8(key);
         EXPECT_EQ(std::ranges::count(text, u'%'), std::ssize(arguments)) << ToUtf8(key);
     }
-    // These are followed by what they are about.
+    // The code appends the subject to these texts.
     EXPECT_TRUE(texts[u"EXPORT_SERVICE_UNKNOWN_PARAM"].ends_with(u' '));
     EXPECT_TRUE(texts[u"EXPORT_SERVICE_ERROR_SETTING_PARAM"].ends_with(u' '));
 }

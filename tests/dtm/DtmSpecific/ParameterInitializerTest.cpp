@@ -36,7 +36,7 @@ TEST(ParameterInitializerTest, BothDataSetsBeginWithTheSameValuesInTheStoredLayo
     };
     for (const auto& [id, text] : values)
         EXPECT_EQ(data.offline.GetPrimitiveParameter(id).GetEngineeringValue(), text) << id;
-    // Whoever reads a stored data set finds the values at these places.
+    // These offsets are part of the stored format.
     EXPECT_EQ(data.offline.GetPrimitiveParameter(primary_units).GetValueWrapper().GetOffset(), 8u);
     EXPECT_EQ(data.offline.GetPrimitiveParameter(primary_upper_range_value).GetValueWrapper().GetOffset(),
               58u);

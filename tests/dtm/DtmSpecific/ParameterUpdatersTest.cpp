@@ -24,7 +24,7 @@ TEST_F(ParameterUpdatersTest, TheRevisionDecidesWhatIsOfferedAndLeavesTheRangeAl
     EXPECT_FALSE(Get(sil_mode_state).IsVisible());
     EXPECT_EQ(GetEnumeration(data, secondary_output_transfer_function).GetEntryCount(), 3u);
 
-    // Nobody knows revision 4: all stays as it was.
+    // Revision 4 is unknown, so nothing changes.
     Get(transmitter_revision).GetValueWrapper().SetUInt8(4);
     EXPECT_FALSE(Get(firmware_version_string).IsVisible());
 
@@ -67,7 +67,7 @@ TEST_F(ParameterUpdatersTest, TheSensorTakesTheUnitOfAPressure) {
     Get(primary_output_transfer_function).GetValueWrapper().SetUInt8(240);
     EXPECT_EQ(Get(sensor_units).GetEngineeringValue(), u"6");
 
-    // The first revision tells its sensor's unit itself.
+    // Revision 1 reports its sensor's unit independently.
     Get(transmitter_revision).GetValueWrapper().SetUInt8(1);
     Get(primary_output_transfer_function).GetValueWrapper().SetUInt8(0);
     Get(primary_units).GetValueWrapper().SetUInt8(bar);

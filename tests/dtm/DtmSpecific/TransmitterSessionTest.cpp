@@ -31,7 +31,7 @@ SimulatedTransmitter CreateTransmitter(uint8_t revision = 3, uint8_t deviceType 
     return device;
 }
 
-/// All settings that a download may change, as the transmitter tells them.
+/// All settings that a download may change, as the transmitter reports them.
 std::map<std::string, std::string> GetSettings(SimulatedTransmitter& device) {
     std::map<std::string, std::string> settings;
     for (const char* const question : {"12", "13", "14", "15", "130", "133 00", "133 01", "134", "137", "139",
@@ -55,7 +55,7 @@ protected:
 
     bool Upload() { return model.GetUploadService()->PerformUploadFromDevice(aborted); }
     bool Download() { return model.GetDownloadService()->PerformDownloadToDevice(aborted); }
-    /// To the exchange after the next one with this command.
+    /// Injects the fault into the exchange that follows the next one with this command.
     void InjectAfter(uint8_t command, Fault fault, int times) {
         m_faultFollows = command;
         m_fault = fault;
@@ -190,7 +190,7 @@ TEST_F(TransmitterSessionTest, ATransferThatFailsLeavesTheConfigurationAsTheUser
         SCOPED_TRACE(static_cast<int>(broken.fault));
         for (const bool upload : {true, false}) {
             base.TakeTold();
-            // Late enough for values of the device to have taken the place of the user's.
+            // Late enough for replies to have replaced some of the user's values.
             InjectAfter(upload ? 12 : 53, broken.fault, broken.times);
             EXPECT_FALSE(upload ? Upload() : Download());
             EXPECT_FALSE(aborted);
@@ -217,7 +217,7 @@ TEST_F(TransmitterSessionTest, DiscardingEditsAlsoUndoesWhatTheirUpdatersDid) {
     EXPECT_TRUE(GetEnumeration(Offline(), primary_units).IsDefinedValue(8));
     Edit(primary_lower_range_value, u"10");
 
-    // What was discarded can be chosen anew, with all that belongs to it.
+    // The discarded edit can be made again, and its updaters run again.
     Edit(primary_output_transfer_function, u"240");
     EXPECT_EQ(Text(primary_efac_value), "100.0000");
 }

@@ -70,7 +70,7 @@ struct Plant {
     }
 
     std::vector<std::string> writes;
-    /// The last one to each question about the configuration.
+    /// The last reply to each read of the configuration.
     std::map<std::string, std::string> answers;
 
     Simulation::SimulatedTransmitter device;

@@ -6,7 +6,7 @@ using namespace Simulation;
 namespace {
 
 struct SimulatedTransmitterTest : testing::Test {
-    /// Half of the range acts on the sensor.
+    /// The pressure is at half of the range.
     static SimulatedTransmitter Create(uint8_t revision = 3) {
         SimulatedTransmitter device(
             {.revision = revision, .accessCodeA = {0xA1, 0xA2}, .accessCodeB = {0xB1, 0xB2}});
@@ -69,7 +69,7 @@ TEST_F(SimulatedTransmitterTest, KeepsWhatIsWrittenAndTellsThatItChanged) {
                          // In steps of a hundredth of a second.
                          {"34 3F4CE704", "08 40  3F4CCCCD"},
                          {"34 42040000", "03 40"},
-                         // Its memory opens with the access codes only.
+                         // Command 127 needs the access codes.
                          {"127 0F 01 61 A1A2", "00 40  0F10 52545135312D42202020202020202020"},
                          {"127 0F 01 61 B1B2", "02 40"},
                          {"127 1F 02 19 80 B1B2", "00 40"},
@@ -116,7 +116,7 @@ TEST_F(SimulatedTransmitterTest, AFlowIsTheRootOfThePressure) {
                          {"140 00 41A00000", "00 40  00 41A00000"},
                          {"47 00", "00 40  00"},
                          {"1", "00 40  08 42C80000"},
-                         // The other variable goes its own way.
+                         // The other variable is independent.
                          {"129 01 F0", "00 40  01 F0"},
                          {"53 01 08", "0C 40"},
                          {"53 01 1C", "00 40  01 1C"},
@@ -152,7 +152,7 @@ TEST_F(SimulatedTransmitterTest, TheCurrentIsFixedTrimmedAndReleased) {
     Converse(device, {
                          {"40 00000000", "00 40  41400000"},
                          {"40 41C80000", "03 40"},
-                         // Sharing the line with others it doesn't signal with its current.
+                         // In multidrop mode the loop current is fixed.
                          {"6 01", "00 58  01"},
                          {"40 41A00000", "0B 58"},
                          {"2", "00 58  40800000 42480000"},

@@ -24,10 +24,10 @@ protected:
 
 struct IChannel : IUnknown {
     static constexpr GUID iid = MakeGuid("a0000000-0000-0000-0000-000000000002");
-    /// Gives the data to the listener, and keeps it.
+    /// Passes the data to the listener and keeps the listener.
     virtual HRESULT Send(IListener* listener, BSTR data, VARIANT_BOOL* ok) = 0;
     virtual HRESULT GetListener(IListener** listener) = 0;
-    /// Gives back what it gets.
+    /// Returns its argument.
     virtual HRESULT Echo(VARIANT value, VARIANT* answer) = 0;
     virtual HRESULT Fail(VARIANT_BOOL byException) = 0;
 
@@ -61,7 +61,7 @@ const ProxyRegistration<ChannelProxy> channelProxy;
 
 std::atomic<int> alive = 0;
 
-/// Notices every touch by a thread that does not own it.
+/// Detects any use by a thread that does not own it.
 template <class... Interfaces>
 class BoundObject : public ComObject<Interfaces...> {
 public:
@@ -151,7 +151,7 @@ void OnOtherThread(std::function<void()> body) {
     EXPECT_EQ(WaitPumpingMessages(thread, INFINITE), WAIT_OBJECT_0);
 }
 
-/// All that other threads let go of arrives here as a call.
+/// Releases by other threads arrive here as calls.
 class Apartments : public testing::Test {
 protected:
     ~Apartments() override {
@@ -233,7 +233,7 @@ TEST_F(Apartments, FailuresComeBackWithTheirExplanation) {
     EXPECT_FALSE(GetErrorInfo());
     Revoke(cookie);
 
-    // Nobody asked what this was; it must not explain another failure.
+    // This error information was never fetched; it must not be attached to another failure.
     MakeObject<Channel>()->Fail(VARIANT_FALSE);
     try {
         CheckError(E_INVALIDARG);

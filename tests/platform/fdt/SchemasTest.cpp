@@ -1,4 +1,4 @@
-// The documents that pass between the frame and the DTM, and such that must not.
+// Valid and invalid examples of the documents that the frame and the DTM exchange.
 #include "platform/files/Files.h"
 #include "platform/text/Utf.h"
 #include "platform/xml/SchemaCollection.h"

@@ -116,7 +116,7 @@ TEST(XmlDocument, LoadsFilesInTheirOwnEncoding) {
     EXPECT_FALSE(document.load(path));
     EXPECT_EQ(document.parseError().srcText, u"<b></a>");
     EXPECT_EQ(document.parseError().url, path);
-    std::filesystem::resize_file(file, uintmax_t{1} << 40); // takes no room, and has none in memory
+    std::filesystem::resize_file(file, uintmax_t{1} << 40); // a sparse file that would not fit into memory
     EXPECT_FALSE(document.load(path));
     EXPECT_EQ(document.parseError().reason, u"the text is too large");
     EXPECT_FALSE(document.load(folder.File(u"missing.xml")));

@@ -148,7 +148,7 @@ TEST_F(ExportTest, TakesBackOnlyWhatIsMarkedAsWritable) {
     EXPECT_THAT(services.log,
                 ElementsAre("0 Error setting enum parameter|##ENUMPARAMETER_VALUE_NOT_DEFINED"));
 
-    // Back as it was written, nothing is writable and nothing changes.
+    // In the document as it was exported no variable is writable, so nothing changes.
     service.WriteExportedVariables(document);
     document.selectSingleNode(u"//fdt:NumberData").setAttribute(u"number", u"1");
     service.ReadExportedVariables(document);

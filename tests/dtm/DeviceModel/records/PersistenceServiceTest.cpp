@@ -34,7 +34,7 @@ struct Note : IPersistence {
     bool fails = false;
 };
 
-/// Two data sets of two bytes each: a number and what a rule makes of it.
+/// Two data sets of two bytes each: a number, and one that an updater sets.
 struct Instance {
     Instance() {
         for (CVirtualMemory* dataSet : {&online, &offline}) {

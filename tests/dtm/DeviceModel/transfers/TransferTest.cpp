@@ -40,7 +40,7 @@ struct Line : ICommunication {
 class TransferTest : public testing::Test {
 protected:
     TransferTest() {
-        // The data set of the fixture stands for both; another one is current outside transfers.
+        // The fixture's data set is the offline one; another one is current outside transfers.
         data.container.AddDataSet(data.memory, OfflineDataSet);
         data.container.AddDataSet(other, 3);
         data.container.SelectDataSet(3);

@@ -104,7 +104,7 @@ TEST_F(MessageDecoupler, ClosedInsideANotificationThatPumpsItEndsAfterIt) {
             EXPECT_TRUE(decoupler->PostClose());
         if (kind == 1) {
             EXPECT_FALSE(decoupler->PostText(u"too late")) << "the window is gone";
-            decoupler.reset(); // what runs now must not lose its ground
+            decoupler.reset(); // the running handler must keep the object alive
         }
     };
     decoupler->PostNotification({cookie, 1, u"outer"});

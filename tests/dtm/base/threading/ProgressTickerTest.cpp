@@ -19,7 +19,7 @@ namespace {
 constexpr int Closed = 1000; // added to a percent that closes the display
 constexpr int Completed = -1;
 
-/// A frame: told on its own thread, whatever thread the DTM tells it from.
+/// A frame that gets its calls on its own thread, whichever thread the DTM calls from.
 class Frame final : public RecordingNotification {
 public:
     void SignalProgress(std::u16string_view title, int32_t percent, ProgressDisplay display) override {
