@@ -63,7 +63,7 @@ constexpr DWORD BS_GROUPBOX = 0x07;
 constexpr DWORD BS_AUTORADIOBUTTON = 0x09;
 constexpr DWORD BS_TYPEMASK = 0x0F;
 constexpr DWORD BS_LEFTTEXT = 0x0020;
-constexpr DWORD BS_BITMAP = 0x0080;
+constexpr DWORD BS_BITMAP = 0x0080; ///< without effect: every button can show one
 
 constexpr DWORD CBS_DROPDOWN = 0x02; ///< with an edit field
 constexpr DWORD CBS_DROPDOWNLIST = 0x03;
@@ -71,7 +71,7 @@ constexpr DWORD CBS_DROPDOWNLIST = 0x03;
 constexpr DWORD TVS_HASBUTTONS = 0x01;
 constexpr DWORD TVS_HASLINES = 0x02;
 constexpr DWORD TVS_LINESATROOT = 0x04;
-constexpr DWORD TVS_SHOWSELALWAYS = 0x20;
+constexpr DWORD TVS_SHOWSELALWAYS = 0x20; ///< without effect: the selection is always shown
 
 constexpr DWORD LVS_REPORT = 0x01;
 constexpr DWORD LVS_LIST = 0x03;

@@ -56,10 +56,12 @@ QWidget* WidgetOf(HWND window) {
 }
 
 HWND CreateWindowEx(HWND parent, const WindowDescription& description) {
+    Peer* const owner = Peer::Find(parent);
+    if (!owner || owner->IsBeingDestroyed())
+        return nullptr;
     WindowDescription child = description;
     child.style |= WS_CHILD;
-    return Ask<Peer>(parent,
-                     [&](Peer& peer) { return NewPeer(child.windowClass, child.style)->Open(&peer, child); });
+    return NewPeer(child.windowClass, child.style)->Open(owner, child);
 }
 
 HWND CreateTopLevelWindow(std::u16string_view title, SIZE clientSize) {

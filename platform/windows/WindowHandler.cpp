@@ -35,11 +35,13 @@ HWND CWindowHandler::Create(HWND parent, const WindowDescription& description) {
 }
 
 HWND CWindowHandler::CreateDialog(HWND parent, const DialogTemplate& dialog, LPARAM initParam) {
-    if (m_window || !IsWindow(parent))
+    if (m_window)
         return nullptr;
     const HWND window = CreateWindowEx(parent, {.style = dialog.style,
                                                 .exStyle = dialog.exStyle,
                                                 .rect = MakeRect({}, DialogUnitsToPixels(dialog.size))});
+    if (!window)
+        return nullptr;
     for (const DialogItem& item : dialog.items) {
         const HWND child = CreateWindowEx(
             window, {item.windowClass, item.text, item.style, item.exStyle, ToPixels(item.rect), item.id});

@@ -42,11 +42,12 @@ public:
 
     /// Finds the field on its line, and moves so that their middles are level.
     void LineUp() override {
-        constexpr int LargestShift = 6;
+
         constexpr int LargestGap = 40;
         if (!ShowsText() && Type() != SS_ICON)
             return;
         const QRect own = Place();
+        const int largestShift = ShowsText() ? 6 : 10;
         const int lineHeight = ShowsText() ? GetTextExtent({}, Font()).cy : IconSize.height();
         std::optional<int> best;
         for (const Peer* const sibling : Parent()->Children()) {
@@ -55,7 +56,7 @@ public:
             const QRect field = sibling->Place();
             const int gap = std::max(field.left() - own.right(), own.left() - field.right());
             const int shift = field.top() + (field.height() - lineHeight + 1) / 2 - own.top();
-            if (gap <= LargestGap && std::abs(shift) <= std::abs(best.value_or(LargestShift)))
+            if (gap <= LargestGap && std::abs(shift) <= std::abs(best.value_or(largestShift)))
                 best = shift;
         }
         SetShift(best.value_or(0));

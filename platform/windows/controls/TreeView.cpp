@@ -49,6 +49,10 @@ public:
         setIconSize({16, 16});
         setIndentation(16);
         setUniformRowHeights(true);
+        QPalette colors; // a light selection, on which the state icons stay readable
+        colors.setColor(QPalette::Highlight, LightSelection);
+        colors.setColor(QPalette::HighlightedText, ToQColor(COLOR_WINDOWTEXT));
+        setPalette(colors);
     }
     ~TreeView() override { clear(); } // while the table exists
 

@@ -58,18 +58,16 @@ void Set(Peer& window, Qt::FocusReason reason) {
         return;
     const Graveyard::Delay delay;
     QWidget& widget = window.Widget();
-    const bool otherIsActive = QApplication::activeWindow() && !widget.isActiveWindow();
-    if (!otherIsActive) {
-        // First, so that the field that is left is told while it is still what the user saw.
-        MoveTo(window.Hwnd());
-        if (current != window.Hwnd())
-            return; // a handler has destroyed it or decided otherwise
-    }
+    const bool anyIsActive = QApplication::activeWindow() != nullptr;
     if (CanTakeInput(window)) {
-        widget.setFocus(reason);
-    } else if (!otherIsActive) {
+        widget.setFocus(reason); // Follow hears of it, if its top-level window is the active one
+        if (!anyIsActive)
+            MoveTo(window.Hwnd());
+    } else if (!anyIsActive || widget.isActiveWindow()) {
         ClearIn(window.Root());
-        parked = window.Hwnd();
+        if (std::exchange(parked, window.Hwnd()) == current)
+            current = nullptr;
+        MoveTo(window.Hwnd());
     }
 }
 

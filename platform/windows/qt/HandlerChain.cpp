@@ -1,8 +1,8 @@
 #include "platform/windows/qt/HandlerChain.h"
 
+#include "platform/windows/Guard.h"
 #include "platform/windows/WindowHandler.h"
 #include "platform/windows/qt/Graveyard.h"
-#include "platform/windows/qt/Guard.h"
 
 #include <algorithm>
 

@@ -75,18 +75,30 @@ bool InputRouter::Route(QObject& receiver, QEvent& event) {
     }
 }
 
+/// An X server repeats a held key as a release and a press of the same time. The toolkit recognises the pair
+/// only when it has read both at once.
+bool InputRouter::IsRepeat(const QKeyEvent& event) {
+    const std::pair stamp(event.nativeScanCode(), event.timestamp());
+    if (event.type() == QEvent::KeyRelease) {
+        m_lastRelease = stamp;
+        return event.isAutoRepeat();
+    }
+    return event.isAutoRepeat() || (event.nativeScanCode() != 0 && stamp == m_lastRelease);
+}
+
 bool InputRouter::RouteKey(const QKeyEvent& event) {
     QWidget* const focused = QApplication::focusWidget();
     Peer* const window = QApplication::activePopupWidget()
                              ? nullptr
                              : Peer::Of(focused ? focused : QApplication::activeWindow());
     const bool press = event.type() == QEvent::KeyPress;
-    if (!press && event.isAutoRepeat())
+    const bool repeat = IsRepeat(event);
+    if (!press && repeat)
         return !window;
 
     const UINT key = VirtualKeyOf(event.key());
     const HWND handle = window ? window->Hwnd() : nullptr;
-    if (key == VK_RETURN && !event.isAutoRepeat()) {
+    if (key == VK_RETURN && !repeat) {
         // The Enter that closed a menu or a question must not commit the field behind it.
         const HWND pressedIn = std::exchange(m_enterPressedIn, press ? handle : nullptr);
         if (!press && pressedIn != handle)
@@ -98,7 +110,7 @@ bool InputRouter::RouteKey(const QKeyEvent& event) {
     const Graveyard::Delay delay;
     modifiers = event.modifiers();
     const QScopedValueRollback inTab(tabbing, press && key == VK_TAB);
-    MSG message{handle, press ? WM_KEYDOWN : WM_KEYUP, key, event.isAutoRepeat() ? KeyRepeatFlag : 0};
+    MSG message{handle, press ? WM_KEYDOWN : WM_KEYUP, key, repeat ? KeyRepeatFlag : 0};
     if (!RunHooks(message) || !window->IsAlive())
         return false;
     const bool passed = press ? RoutePress(*window, message, event.text()) : window->Passes(WM_KEYUP, key, 0);

@@ -5,8 +5,8 @@
 
 #include <QObject>
 
-class QHelpEvent;
-class QInputMethodEvent;
+#include <utility>
+
 class QKeyEvent;
 class QMouseEvent;
 
@@ -36,7 +36,10 @@ private:
     static bool RouteCharacters(Peer& window, const QString& text);
     static bool RouteMouse(const QObject& topLevel, const QMouseEvent& event);
 
+    bool IsRepeat(const QKeyEvent& event);
+
     HWND m_enterPressedIn = nullptr;
+    std::pair<quint32, quint64> m_lastRelease; // scan code and time
 };
 
 /// WM_NULL for a button that has no message.

@@ -7,6 +7,7 @@ namespace Toolkit {
 
 /// Behind text that cannot be edited.
 constexpr QColor ReadOnlyBackground(0xE9, 0xEC, 0xF0);
+constexpr QColor LightSelection(0xCD, 0xE0, 0xF6);
 /// Toolbar and status bar.
 constexpr QColor BarBackground(0xEC, 0xEF, 0xF3);
 

@@ -1,7 +1,7 @@
 #include "platform/windows/qt/Loop.h"
 
+#include "platform/windows/Guard.h"
 #include "platform/windows/qt/Graveyard.h"
-#include "platform/windows/qt/Guard.h"
 
 #include <QAbstractButton>
 #include <QAbstractEventDispatcher>

@@ -13,6 +13,8 @@ namespace Toolkit {
 class Panel final : public Canvas {
 public:
     Panel();
+    /// It is still a window when a widget of the frame, which it was put into, is being deleted.
+    ~Panel() override { Destroy(); }
 
     QSize ClientSize() const override { return m_viewport->size(); }
     QWidget& Container() override { return *m_sheet; }

@@ -36,9 +36,6 @@ void Peer::DestroyAll() {
         Windows().begin()->second->Root().Destroy();
 }
 
-// It is still a window only when a widget of the program's own, which it was put into, is being deleted.
-Peer::~Peer() { Destroy(); }
-
 HWND Peer::Open(Peer* parent, const WindowDescription& description) {
     m_handle = Create();
     m_life = Life::Alive;

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "platform/threads/Window.h"
+#include "platform/windows/Guard.h"
 #include "platform/windows/WindowFunctions.h"
 #include "platform/windows/qt/Conversions.h"
-#include "platform/windows/qt/Guard.h"
 #include "platform/windows/qt/HandlerChain.h"
 
 #include <QWidget>
@@ -30,6 +30,7 @@ public:
 
     HWND Hwnd() const { return m_handle; }
     bool IsAlive() const { return m_life != Life::Dead; }
+    bool IsBeingDestroyed() const { return m_life == Life::Dying; }
     QWidget& Widget() const { return m_widget; }
     WindowClass Class() const { return m_class; }
     int Id() const { return m_id; }
@@ -85,7 +86,6 @@ public:
 protected:
     explicit Peer(QWidget& widget)
         : m_widget(widget) {}
-    ~Peer() override;
 
     virtual LRESULT DefaultProc(UINT message, WPARAM wParam, LPARAM lParam);
     /// At creation and after each change of the styles.

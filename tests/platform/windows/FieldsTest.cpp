@@ -89,6 +89,8 @@ TEST_F(Fields, TypedCharactersCanBeDroppedAndPastedOnesCannot) {
 
 TEST_F(Fields, LineBreaksComeOutAsCrLf) {
     SetWindowText(Item(Note), u"a\nb\r\nc\u00A0");
+    SetWindowFont(Item(Note), {.lfWeight = FW_BOLD});
+    ModifyStyle(Item(Note), ES_AUTOHSCROLL, 0);
     EXPECT_FALSE(CEdit(Item(Note)).GetModify());
     User::Click(Item(Note));
     User::Type(u"\nd");

@@ -77,6 +77,31 @@ TEST_F(Focus, HidingOrDisablingKeepsTheUsersPlace) {
     EXPECT_EQ(Heard(), Lines{"1 left"});
 }
 
+TEST_F(Focus, SendingTheValueMayHideAndShowThePageWhileTheFocusMoves) {
+    for (const Id id : {Field, Other}) {
+        Listen(Item(id), [&](UINT message, WPARAM, LPARAM) {
+            if (message == WM_KILLFOCUS) {
+                ShowWindow(page.Handle(), SW_HIDE);
+                ShowWindow(page.Handle(), SW_SHOW);
+            }
+            return false;
+        });
+    }
+    User::Press(VK_TAB);
+    User::Type(u"7");
+    User::Click(Item(Next));
+    EXPECT_EQ(Heard(), (Lines{"1 left", "2 changed", "2 left", "3 clicked"}));
+}
+
+TEST_F(Focus, AHiddenFieldThatIsGivenTheFocusTakesItWhenItIsShown) {
+    ShowWindow(Item(Other), SW_HIDE);
+    SetFocus(Item(Other));
+    User::Type(u"8");
+    ShowWindow(Item(Other), SW_SHOW);
+    User::Type(u"9");
+    EXPECT_EQ(Heard(), (Lines{"1 left", "2 changed"}));
+}
+
 TEST_F(Focus, AFieldThatStaysHiddenNeverSendsItsValue) {
     ShowWindow(Item(Field), SW_HIDE);
     User::Type(u"9");

@@ -1,9 +1,9 @@
 #include "tests/support/windows/TestDesktop.h"
 
 #include "platform/windows/Application.h"
+#include "platform/windows/Guard.h"
 #include "platform/windows/qt/AddressOpener.h"
 #include "platform/windows/qt/Embedding.h"
-#include "platform/windows/qt/Guard.h"
 #include "tests/support/windows/User.h"
 
 #include <QAbstractButton>

@@ -1,4 +1,4 @@
-#include "platform/windows/qt/Guard.h"
+#include "platform/windows/Guard.h"
 
 #include "platform/com/ComError.h"
 
