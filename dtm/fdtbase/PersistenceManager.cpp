@@ -26,6 +26,12 @@ CPersistenceManager::~CPersistenceManager() {
         m_log.Error(u"Missing UnlockDataSet!");
 }
 
+void CPersistenceManager::SetUpInstance(const CDeviceType& deviceType) {
+    UnregisterAll();
+    m_callback.Callback_InitNew(deviceType);
+    deviceType.CopyTo(m_deviceType);
+}
+
 bool CPersistenceManager::IsDirty() const {
     bool dirty = m_dirty || m_repository.IsDirty();
     if (!dirty)
@@ -136,8 +142,7 @@ bool CPersistenceManager::AdoptDeviceType(std::u16string_view text) {
         return false;
     if (m_status.GetCurrentState() == DTMState::Zombie)
         throw CBaseException(ErrorCode::RejectedByStateMachine, u"Reload in state Zombie not allowed!");
-    m_callback.Callback_InitNew(stored); // registers the objects that the stream goes on to fill
-    stored.CopyTo(m_deviceType);
+    SetUpInstance(stored); // registers the objects that the stream goes on to fill
     return true;
 }
 

@@ -74,8 +74,7 @@ HRESULT CDTMBase::_InitNew(BSTR deviceType, VARIANT_BOOL* result) {
             CDTMLog(*this).Error(u"Device type was not accepted!", TextOf(deviceType));
             return false;
         }
-        Callback_InitNew(wanted);
-        wanted.CopyTo(impl.GetDeviceType());
+        impl.GetPersistenceManager().SetUpInstance(wanted);
         impl.GetDTMStatus().SetState(DTMState::Running);
         return true;
     });

@@ -51,11 +51,11 @@ TEST_F(Persistence, WhatWasLoadedIsSavedByteForByte) {
 
     ScriptedStream saved;
     ASSERT_TRUE(Ask(&CDTMBase::_Environment, u"sys", frame.Get()));
-    EXPECT_EQ(dtm->_Save(&saved, true), E_FAIL) << "not before Config";
+    EXPECT_EQ(dtm->_Save(&saved, /*clearDirty=*/true), E_FAIL) << "not before Config";
     ASSERT_TRUE(Ask(&CDTMBase::_Config, Host::UserInformationDocument(u"operator")));
     uint64_t size = 0;
     EXPECT_EQ(dtm->_GetSizeMax(&size), S_OK);
-    EXPECT_EQ(dtm->_Save(&saved, true), S_OK);
+    EXPECT_EQ(dtm->_Save(&saved, /*clearDirty=*/true), S_OK);
     EXPECT_EQ(saved.content, Latest);
     EXPECT_EQ(size, Latest.size());
     EXPECT_THAT(dtm->TakeTold("persistence"), ElementsAre("persistence 4", "persistence 5"));
@@ -114,6 +114,15 @@ TEST_F(Persistence, ADamagedOrForeignStreamFailsTheLoad) {
     uint64_t size = 1;
     EXPECT_EQ(dtm->_GetSizeMax(&size), E_FAIL) << "it has no device type";
     EXPECT_EQ(size, 0U);
+}
+
+TEST_F(Persistence, ANewInstanceAfterAFailedLoadStoresEachObjectOnce) {
+    ASSERT_EQ(Load(Header(1, 2) + Gauge + Text(u"PT-9")), E_FAIL);
+    Configure();
+    ScriptedStream saved;
+    EXPECT_EQ(dtm->_Save(&saved, /*clearDirty=*/true), S_OK);
+    EXPECT_EQ(saved.content,
+              Header(4, 2) + Gauge + Number(0) + Number(0) + Number(0) + Text(u"PT-1") + Text(u"new"));
 }
 
 TEST_F(Persistence, AZombieReloadsOnlyIntoTheDeviceTypeThatItHas) {

@@ -103,6 +103,7 @@ private:
         note.SetString(u"new");
         GetPersistenceManager().Register(tag);
         GetPersistenceManager().Register(note);
+        GetFunctionManager().Clear();
         GetFunctionManager().LoadTemplate(
             u"<FDT xmlns='x-schema:DTMFunctionsSchema.xml'><Functions label='All'>"
             u"<Function functionId='2' label='Edit'><Status enabled='1'/></Function></Functions></FDT>");
