@@ -1,11 +1,7 @@
 // Shows the DTM at its main job, on a simulated transmitter.
-#include "dtm/base/CatchOrder.h"
-#include "dtm/base/LanguageSupport.h"
-#include "dtm/base/Paths.h"
-#include "dtm/base/StringUtilities.h"
-#include "dtm/base/XMLLoader.h"
-#include "frame/Session.h"
-#include "frame/simulation/SimulatedTransmitter.h"
+#include "frame/console/Session.h"
+#include "frame/host/Installation.h"
+#include "platform/com/Apartment.h"
 #include "platform/files/Files.h"
 #include "platform/text/Utf.h"
 
@@ -48,19 +44,25 @@ bool SetCondition(std::string_view condition, Simulation::SimulatedTransmitter& 
     return true;
 }
 
-bool ShowMainJob(Session& session, ConsoleHost& console) {
-    if (!session.Identify() || !session.Upload())
+bool ShowMainJob(Session& session, Console& console) {
+    if (!session.Connect() || !session.Upload())
         return false;
     session.ShowConfiguration();
     console.WriteLine(u"Changing the damping to 2 s.");
     return session.Change(u"Damping", u"2") && session.Download();
 }
 
-/// Until the user has enough.
-void TakeOrders(Session& session, ConsoleHost& console) {
+std::u16string Trim(std::u16string text) {
+    constexpr std::u16string_view blanks = u" \t\r";
+    text.erase(text.find_last_not_of(blanks) + 1);
+    return text.erase(0, text.find_first_not_of(blanks));
+}
+
+/// Until the user quits or the input ends.
+void TakeOrders(Session& session, Console& console) {
     console.WriteLine(Help);
     for (std::string input; std::cout << "> " << std::flush, std::getline(std::cin, input);) {
-        const std::u16string order = CStringUtilities::Trim(FromUtf8(input));
+        const std::u16string order = Trim(FromUtf8(input));
         if (order == u"quit")
             return;
         if (order == u"write")
@@ -70,28 +72,22 @@ void TakeOrders(Session& session, ConsoleHost& console) {
         else if (order == u"show")
             session.ShowConfiguration();
         else if (const size_t equals = order.find(u'='); equals != order.npos)
-            session.Change(CStringUtilities::Trim(order.substr(0, equals)),
-                           CStringUtilities::Trim(order.substr(equals + 1)));
+            session.Change(Trim(order.substr(0, equals)), Trim(order.substr(equals + 1)));
         else if (!order.empty())
             console.WriteLine(Help);
     }
 }
 
 /// The exit status.
-int Run(std::string_view condition, ConsoleHost& console) {
-    const std::u16string folder = CombinePath(GetModuleDirectory(), u"XML");
-    GetLanguageSupport().SetLanguageFromFile(CombinePath(folder, u"Language.xml"), u"1033", OldTexts::Drop);
-    const AccessCodes codes = ReadAccessCodes(
-        CreateXMLLoader()->LoadFromFile(CombinePath(folder, u"DTMSettings.xml"), Validation::Off));
-
-    Simulation::SimulatedTransmitter transmitter({.accessCodeA = codes.a, .accessCodeB = codes.b});
+int Run(std::string_view condition, Console& console, Host::ConfigurationFile& file) {
+    Simulation::SimulatedTransmitter transmitter(Host::InstalledTransmitter());
     Simulation::HartLine line(transmitter);
     if (!SetCondition(condition, transmitter, line)) {
         std::cerr << Usage;
         return 2;
     }
 
-    Session session(console, line, codes, CombinePath(GetAppDataFolder(), u"VatnorDtm\\Transmitter.xml"));
+    Session session(console, file, line);
     const bool done = ShowMainJob(session, console);
     if (isatty(STDIN_FILENO))
         TakeOrders(session, console);
@@ -101,10 +97,15 @@ int Run(std::string_view condition, ConsoleHost& console) {
 } // namespace
 
 int main(int argc, char** argv) {
-    ConsoleHost console(std::cout);
-    int status = 1;
-    const CBaseException error = KeepError([&] { status = Run(argc > 1 ? argv[1] : "", console); });
-    if (error.IsSet())
-        console.SignalError(error.GetMessage() + u' ' + error.GetDescription());
-    return status;
+    const ComScope com;
+    Host::ConfigurationFile file(GetAppDataFolder() + u"\\VatnorDtm\\Transmitter.dtm");
+    Console console(std::cout, file);
+    try {
+        return Run(argc > 1 ? argv[1] : "", console, file);
+    } catch (const _com_error& error) {
+        console.OnError(u"The DTM cannot be used: " + error.ErrorMessage() + u' ' + error.Description());
+    } catch (const std::exception& error) {
+        console.OnError(FromUtf8(error.what()));
+    }
+    return 1;
 }

@@ -51,6 +51,8 @@ public:
     bool Await(std::u16string_view invokeId);
     /// Request and Await.
     bool Run(Transfer transfer);
+    /// Tests the condition after each call of the DTM; false when the DTM has been silent for too long.
+    bool WaitUntil(const std::function<bool()>& reported) const;
 
     // A document that the DTM refuses comes without nodes.
     IXMLDOMDocument2 GetInformation() const;
@@ -70,8 +72,6 @@ private:
     void Start(const ComPtr<IDtm>& dtm, const std::function<void()>& steps);
     void GiveEnvironment() const;
     void GiveUserInformation() const;
-    /// False when the DTM has been silent for too long.
-    bool WaitUntil(const std::function<bool()>& reported) const;
     template <class Interface, class... Texts>
     IXMLDOMDocument2 Fetch(std::u16string_view schema, HRESULT (Interface::*method)(Texts...),
                            auto... arguments) const;

@@ -23,19 +23,24 @@ std::u16string Response(std::u16string_view element, Attributes attributes) {
 
 } // namespace
 
-std::optional<HartRequest> ReadDataExchangeRequest(const IXMLDOMDocument2& request) {
-    const auto command = ReadByte(ToUtf8(ValueOf(request, u"/FDT/DataExchangeRequest/@commandNumber")), 10);
-    const std::string digits = ToUtf8(ValueOf(request, u"//@byteArray"));
-    if (!command || digits.size() % 2 != 0)
-        return {};
-    HartRequest result{*command, {}};
+std::optional<std::vector<uint8_t>> ReadHexBytes(std::u16string_view text) {
+    const std::string digits = ToUtf8(text);
+    std::vector<uint8_t> bytes;
     for (size_t i = 0; i < digits.size(); i += 2) {
         const auto byte = ReadByte(std::string_view(digits).substr(i, 2), 16);
-        if (!byte)
+        if (!byte || i + 1 == digits.size())
             return {};
-        result.data.push_back(*byte);
+        bytes.push_back(*byte);
     }
-    return result;
+    return bytes;
+}
+
+std::optional<HartRequest> ReadDataExchangeRequest(const IXMLDOMDocument2& request) {
+    const auto command = ReadByte(ToUtf8(ValueOf(request, u"/FDT/DataExchangeRequest/@commandNumber")), 10);
+    const auto data = ReadHexBytes(ValueOf(request, u"//@byteArray"));
+    if (!command || !data)
+        return {};
+    return HartRequest{*command, *data};
 }
 
 std::u16string ConnectResponse(std::u16string_view reference) {

@@ -15,6 +15,9 @@ struct HartRequest {
     std::vector<uint8_t> data;
 };
 
+/// Nothing unless the text is two hexadecimal digits for each byte.
+std::optional<std::vector<uint8_t>> ReadHexBytes(std::u16string_view text);
+
 /// Nothing for a document without a command number or with data that are not hexadecimal.
 std::optional<HartRequest> ReadDataExchangeRequest(const IXMLDOMDocument2& request);
 

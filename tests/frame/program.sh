@@ -24,3 +24,10 @@ expect 1 "The device is write-protected." protected
 expect 1 "This is another device: manufacturer 20, type 99." other
 expect 1 "No device answers." gone
 expect 2 "Usage:" nonsense
+
+# A file that cannot be loaded is all that somebody may have of a configuration.
+file=$XDG_DATA_HOME/VatnorDtm/Transmitter.dtm
+truncate --size=-100 "$file"
+before=$(cksum <"$file")
+expect 1 "cannot be loaded. It is left as it is" protected
+[ "$(cksum <"$file")" = "$before" ]

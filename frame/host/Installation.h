@@ -1,0 +1,22 @@
+// Where the program finds what was built or installed with it.
+#pragma once
+
+#include "frame/simulation/TransmitterState.h"
+#include "platform/com/ComPtr.h"
+#include "platform/fdt/IDtm.h"
+
+#include <string>
+
+namespace Host {
+
+/// The modules and the schemas lie in folders beside that of the program.
+std::u16string SchemaFolder();
+
+/// Registers the DTM's module for this user, and creates the DTM by its ProgID. Throws the COM error of a
+/// failure.
+ComPtr<IDtm> CreateDtm();
+
+/// A transmitter that accepts the access codes which the DTM's settings name.
+Simulation::TransmitterSettings InstalledTransmitter();
+
+} // namespace Host
