@@ -5,6 +5,7 @@
 #include "dtm/DeviceModel/transfers/DownloadService.h"
 #include "dtm/DeviceModel/transfers/HartUploadService.h"
 #include "dtm/base/CatchOrder.h"
+#include "dtm/base/Paths.h"
 #include "tests/support/ProcessLog.h"
 #include "tests/support/RecordingDTMBase.h"
 #include "tests/support/ScriptedHartAccess.h"
@@ -180,4 +181,17 @@ TEST_F(DeviceModelStartTest, AFailureIsToldAndLeavesWhatWasMadeBeforeIt) {
         EXPECT_EQ(device.GetOnlineConsistencyService(), nullptr);
     }
     EXPECT_THAT(Log(), testing::Contains("Could not create Device Model").Times(4));
+}
+
+TEST_F(DeviceModelStartTest, ALayoutFileIsLookedForBesideTheDtm) {
+    const TemporaryFolder folder;
+    const auto relative =
+        std::filesystem::relative(folder.Path() / "Layout.xml", NativePath(GetModuleDirectory()));
+    ReplaceFileContent(folder.File(u"Layout.xml"), "<UILayoutDescription progId='Online'/>");
+    SomeDevice device;
+    device.SetLayoutFileName(relative.u16string());
+    device.Initialize(base, access, UIServiceVariant::LayoutFile, nullptr, u"Offline", u"Online");
+    EXPECT_THAT(ToUtf8(device.GetUIService()->GetLayoutDescription({}, u"Online", OnlineDataSet)),
+                testing::HasSubstr("progId"));
+    EXPECT_THAT(Log(), testing::Not(testing::Contains("menus")));
 }
