@@ -85,8 +85,8 @@ protected:
     TemporaryFolder folder;
     RecordingCommonServices services;
     RecordingDTMBase base;
-    CVirtualMemory offline{services, u"OfflineParameters", false};
-    CVirtualMemory online{services, u"OnlineParameters", true};
+    CVirtualMemory offline{services, u"OfflineParameters", DataSetKind::Offline};
+    CVirtualMemory online{services, u"OnlineParameters", DataSetKind::Online};
     /// Has no current data set: every request must name its own.
     CParameters parameters;
     CAuditService audit{services, base};
