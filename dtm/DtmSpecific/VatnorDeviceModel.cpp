@@ -11,7 +11,7 @@
 
 namespace {
 /// The transmitter has no methods and no menu entries of its own.
-class CNothingToAdd final : public IInitializer {
+class CEmptyInitializer final : public IInitializer {
     void Initialize() override {}
 };
 } // namespace
@@ -34,11 +34,11 @@ CVatnorDeviceModel::Callback_CreateDownloadService(const CUpDownLoadEnvironment&
 }
 
 std::unique_ptr<IInitializer> CVatnorDeviceModel::CreateMethodInitializer(CHARTMethodEnvironment&) {
-    return std::make_unique<CNothingToAdd>();
+    return std::make_unique<CEmptyInitializer>();
 }
 
 std::unique_ptr<IInitializer> CVatnorDeviceModel::CreateMenuInitializer(IMenuBuilder&) {
-    return std::make_unique<CNothingToAdd>();
+    return std::make_unique<CEmptyInitializer>();
 }
 
 std::unique_ptr<IInitializer>

@@ -85,11 +85,11 @@ uint8_t ResetDevice(State& state, RequestBytes&, ReplyBytes&) {
 }
 
 uint8_t SetZero(State& state, RequestBytes&, ReplyBytes&) {
-    constexpr double mostThatIsZero = 0.03 * Sensor::UpperLimit;
+    constexpr double maximumZeroOffset = 0.03 * Sensor::UpperLimit;
     const double pressure = state.sensor.Pressure();
-    if (pressure > mostThatIsZero)
+    if (pressure > maximumZeroOffset)
         return AppliedProcessTooHigh;
-    if (pressure < -mostThatIsZero)
+    if (pressure < -maximumZeroOffset)
         return AppliedProcessTooLow;
     state.sensor.TrimZero(0);
     return Success;
@@ -105,15 +105,15 @@ uint8_t WriteUnit(State& state, RequestBytes& request, ReplyBytes& reply) {
 
 template <int FixedAt, void (LoopOutput::*Trim)(double)>
 uint8_t TrimCurrent(State& state, RequestBytes& request, ReplyBytes& reply) {
-    constexpr double mostToCorrect = 1;
+    constexpr double maximumCorrection = 1;
     const float reading = request.Float();
     if (state.IsMultidrop())
         return InMultidropMode;
     if (state.loop.FixedAt() != FixedAt)
         return NotInProperCurrentMode;
-    if (!(reading <= FixedAt + mostToCorrect))
+    if (!(reading <= FixedAt + maximumCorrection))
         return TooLarge;
-    if (reading < FixedAt - mostToCorrect)
+    if (reading < FixedAt - maximumCorrection)
         return TooSmall;
     (state.loop.*Trim)(reading);
     reply.Float(reading);

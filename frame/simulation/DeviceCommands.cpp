@@ -95,7 +95,7 @@ enum class TrimPoint { Lower, Upper };
 template <TrimPoint Point>
 uint8_t TrimSensor(State& state, RequestBytes& request, ReplyBytes& reply) {
     constexpr bool upper = Point == TrimPoint::Upper;
-    constexpr double mostToCorrect = 0.1 * Sensor::UpperLimit;
+    constexpr double maximumCorrection = 0.1 * Sensor::UpperLimit;
     const uint8_t code = request.Byte();
     const float value = request.Float();
     const Unit* unit = TrimUnit(state, code);
@@ -108,10 +108,10 @@ uint8_t TrimSensor(State& state, RequestBytes& request, ReplyBytes& reply) {
     if (entered < Sensor::LowerLimit)
         return TooSmall;
     const double applied = state.sensor.Pressure();
-    if (applied - entered > mostToCorrect)
+    if (applied - entered > maximumCorrection)
         return AppliedProcessTooHigh;
     const bool tooClose = std::min(applied, entered) - state.lowerTrimPoint < Sensor::MinimumSpan;
-    if (entered - applied > mostToCorrect || (upper && tooClose))
+    if (entered - applied > maximumCorrection || (upper && tooClose))
         return AppliedProcessTooLow;
 
     if (upper)
@@ -151,7 +151,7 @@ uint8_t ReadSafetyState(State&, RequestBytes&, ReplyBytes& reply) {
 /// One command for the memory of the transmitter; each request ends with an access code.
 uint8_t AccessMemory(State& state, RequestBytes& request, ReplyBytes& reply) {
     constexpr uint8_t read = 15, write = 31, goOffline = 55;
-    constexpr uint8_t displayPlace = 25, modelCodePlace = 97;
+    constexpr uint8_t displayAddress = 25, modelCodeAddress = 97;
     constexpr uint8_t percentBit = 0x80;
     const auto& [revision, type, modelCode, codeA, codeB] = state.settings;
 
@@ -164,16 +164,16 @@ uint8_t AccessMemory(State& state, RequestBytes& request, ReplyBytes& reply) {
         return Success;
     }
 
-    const uint8_t place = request.Byte();
-    if (function == read && place == modelCodePlace && request.Bytes<2>() == codeA) {
+    const uint8_t address = request.Byte();
+    if (function == read && address == modelCodeAddress && request.Bytes<2>() == codeA) {
         reply.Byte(function).Byte(16).Text(modelCode, 16);
         return Success;
     }
-    if (function == read && place == displayPlace && request.Bytes<2>() == codeB) {
+    if (function == read && address == displayAddress && request.Bytes<2>() == codeB) {
         reply.Byte(function).Byte(1).Byte(state.display);
         return Success;
     }
-    if (function == write && place == displayPlace && length == 2 && !state.writeProtected) {
+    if (function == write && address == displayAddress && length == 2 && !state.writeProtected) {
         const uint8_t value = request.Byte();
         if (request.Bytes<2>() != codeB)
             return InvalidSelection;

@@ -21,7 +21,7 @@ bool MeasuredVariable::SetUnit(uint8_t code) {
 
 bool MeasuredVariable::SetTransferFunction(uint8_t code) {
     using namespace TransferFunction;
-    const bool known = code == Linear || code == SquareRoot || code == SquareRootToo ||
+    const bool known = code == Linear || code == SquareRoot || code == AlternativeSquareRoot ||
                        (code == SquareRootWithCutoff && m_revision >= 2);
     if (!known)
         return false;

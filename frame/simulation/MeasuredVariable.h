@@ -10,7 +10,7 @@ namespace Simulation {
 namespace TransferFunction {
 constexpr uint8_t Linear = 0;
 constexpr uint8_t SquareRoot = 240;
-constexpr uint8_t SquareRootToo = 241;
+constexpr uint8_t AlternativeSquareRoot = 241;
 constexpr uint8_t SquareRootWithCutoff = 242;
 } // namespace TransferFunction
 

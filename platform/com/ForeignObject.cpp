@@ -14,13 +14,13 @@ struct Table {
 };
 
 /// Never destroyed, because threads may still run during static destruction.
-Table& Known() {
+Table& GetTable() {
     static Table& table = *std::make_unique<Table>().release();
     return table;
 }
 
 ProxyBase::Maker FindMaker(const GUID& id) {
-    Table& table = Known();
+    Table& table = GetTable();
     const std::lock_guard guard(table.lock);
     const auto found = table.makers.find(id);
     return found == table.makers.end() ? nullptr : found->second;
@@ -28,7 +28,7 @@ ProxyBase::Maker FindMaker(const GUID& id) {
 } // namespace
 
 void ProxyBase::Register(const GUID& id, Maker maker) {
-    Table& table = Known();
+    Table& table = GetTable();
     const std::lock_guard guard(table.lock);
     table.makers[id] = maker;
 }
@@ -59,7 +59,7 @@ ComPtr<ForeignObject> ForeignObject::Of(IUnknown* object, const GUID& id) {
         CoUninitialize();
     const auto identity = pointer.As<IUnknown>();
     {
-        Table& table = Known();
+        Table& table = GetTable();
         const std::lock_guard guard(table.lock);
         ForeignObject*& entry = table.objects[identity.Get()];
         if (!entry)
@@ -123,7 +123,7 @@ ULONG ForeignObject::Release() {
             return count - 1;
     }
     {
-        Table& table = Known();
+        Table& table = GetTable();
         const std::lock_guard guard(table.lock);
         if (const ULONG left = --m_references)
             return left;
@@ -176,7 +176,7 @@ void ForeignObject::Disconnect() {
 void ForeignObject::DisconnectThread() {
     std::vector<ComPtr<ForeignObject>> own;
     {
-        Table& table = Known();
+        Table& table = GetTable();
         const std::lock_guard guard(table.lock);
         std::erase_if(table.objects, [&](const auto& entry) {
             const bool isOwn = entry.second->m_owner == GetCurrentThreadId();

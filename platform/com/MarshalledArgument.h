@@ -39,7 +39,7 @@ private:
 
 /// A pointer that is valid on the calling thread. Throws a COM error if the interface is not available.
 template <InterfaceType Interface>
-ComPtr<Interface> Fetch(const ComPtr<ForeignObject>& object) {
+ComPtr<Interface> Unmarshal(const ComPtr<ForeignObject>& object) {
     if (!object)
         return {};
     void* pointer = nullptr;
@@ -53,15 +53,15 @@ public:
     explicit MarshalledArgument(Interface* object)
         : m_object(ForeignObject::Of(object, Interface::iid)) {}
     Interface* Enter() {
-        m_there = Fetch<Interface>(m_object);
-        return m_there.Get();
+        m_local = Unmarshal<Interface>(m_object);
+        return m_local.Get();
     }
-    void Leave() { m_there = {}; }
+    void Leave() { m_local = {}; }
     void Return() {}
 
 private:
     ComPtr<ForeignObject> m_object;
-    ComPtr<Interface> m_there;
+    ComPtr<Interface> m_local;
 };
 
 template <InterfaceType Interface>
@@ -72,19 +72,19 @@ public:
         if (m_out)
             *m_out = nullptr;
     }
-    Interface** Enter() { return m_out ? m_there.Out() : nullptr; }
+    Interface** Enter() { return m_out ? m_local.Out() : nullptr; }
     void Leave() {
-        m_object = ForeignObject::Of(m_there.Get(), Interface::iid);
-        m_there = {};
+        m_object = ForeignObject::Of(m_local.Get(), Interface::iid);
+        m_local = {};
     }
     void Return() {
         if (m_out)
-            *m_out = Fetch<Interface>(m_object).Detach();
+            *m_out = Unmarshal<Interface>(m_object).Detach();
     }
 
 private:
     Interface** m_out;
-    ComPtr<Interface> m_there;
+    ComPtr<Interface> m_local;
     ComPtr<ForeignObject> m_object;
 };
 

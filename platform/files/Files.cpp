@@ -115,9 +115,9 @@ std::optional<std::string> ReadFileContent(std::u16string_view path, size_t most
 bool ReplaceFileContent(std::u16string_view path, std::string_view content) {
     const auto native = ToPath(path);
     // Two threads that write the same file must not share the temporary file.
-    const std::string beside = native.string() + "." + std::to_string(gettid()) + ".new";
-    if (!WriteAndSync(beside.c_str(), content) || std::rename(beside.c_str(), native.c_str()) != 0) {
-        unlink(beside.c_str());
+    const std::string temporary = native.string() + "." + std::to_string(gettid()) + ".new";
+    if (!WriteAndSync(temporary.c_str(), content) || std::rename(temporary.c_str(), native.c_str()) != 0) {
+        unlink(temporary.c_str());
         return false;
     }
     SyncFolderOf(native);

@@ -16,7 +16,7 @@ bool IsAllowed(char16_t c) {
 }
 } // namespace
 
-std::u16string Readable(std::u16string_view text) {
+std::u16string Sanitize(std::u16string_view text) {
     std::u16string result(text.substr(0, text.find(u'\0')));
     for (size_t i = 0; i < result.size(); ++i) {
         if (IsAllowed(result[i]))
@@ -31,8 +31,8 @@ std::u16string Readable(std::u16string_view text) {
     return result;
 }
 
-std::u16string ReadableComment(std::u16string_view text) {
-    std::u16string result = Readable(text);
+std::u16string SanitizeComment(std::u16string_view text) {
+    std::u16string result = Sanitize(text);
     for (size_t i = 0; i < result.size(); ++i) {
         if (result[i] == u'-' && (i + 1 == result.size() || result[i + 1] == u'-'))
             result[i] = Replacement;

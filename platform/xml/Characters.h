@@ -7,10 +7,10 @@
 namespace Xml {
 
 /// The text up to its first NUL, with U+FFFD for every other character that XML cannot hold.
-std::u16string Readable(std::u16string_view text);
+std::u16string Sanitize(std::u16string_view text);
 
 /// The same for a comment, which cannot hold "--" or end in "-" either.
-std::u16string ReadableComment(std::u16string_view text);
+std::u16string SanitizeComment(std::u16string_view text);
 
 /// Blanks, tabs and line breaks only; also for an empty text.
 bool IsBlank(std::u16string_view text);

@@ -145,7 +145,7 @@ IXMLDOMNode IXMLDOMDocument2::createNode(DOMNodeType type, std::u16string_view n
         throw _com_error(E_INVALIDARG, u"Only elements and attributes have names");
     IXMLDOMNode node = CreateNamed(*Checked().document, type, name);
     if (!namespaceURI.empty())
-        node.Get()->bindings.push_back({node.prefix(), Xml::Readable(namespaceURI)});
+        node.Get()->bindings.push_back({node.prefix(), Xml::Sanitize(namespaceURI)});
     return node;
 }
 

@@ -45,7 +45,7 @@ size_t LevelsFrom(const Node& node) {
 }
 
 /// Throws unless the child is allowed in the parent. `replaced` is the node that it replaces, if any.
-void CheckCanStand(const Node& child, const Node& parent, const Node* replaced = nullptr) {
+void CheckChildAllowed(const Node& child, const Node& parent, const Node* replaced = nullptr) {
     const bool fits = child.type == NODE_ELEMENT || child.type == NODE_COMMENT || child.type == NODE_TEXT;
     if (!fits || (parent.type != NODE_ELEMENT && parent.type != NODE_DOCUMENT))
         Refuse(u"The node cannot stand there");
@@ -107,7 +107,7 @@ void IXMLDOMNode::put_nodeValue(std::u16string_view value) {
     Node& node = Checked();
     if (node.type == NODE_ELEMENT || node.type == NODE_DOCUMENT)
         Refuse(u"The node has no value");
-    node.value = node.type == NODE_COMMENT ? Xml::ReadableComment(value) : Xml::Readable(value);
+    node.value = node.type == NODE_COMMENT ? Xml::SanitizeComment(value) : Xml::Sanitize(value);
 }
 
 std::u16string IXMLDOMNode::text() const { return Checked().Text(); }
@@ -116,7 +116,7 @@ void IXMLDOMNode::put_text(std::u16string_view text) {
     Node& node = Checked();
     if (node.type != NODE_ELEMENT)
         return put_nodeValue(text);
-    const std::u16string value = Xml::Readable(text);
+    const std::u16string value = Xml::Sanitize(text);
     while (!node.children.empty())
         Xml::Discard(node.children.back());
     if (!value.empty())
@@ -193,7 +193,7 @@ IXMLDOMNode IXMLDOMNode::appendChild(const IXMLDOMNode& child) const { return in
 IXMLDOMNode IXMLDOMNode::insertBefore(const IXMLDOMNode& child, const IXMLDOMNode& before) const {
     Node& parent = Checked();
     Node& added = CheckedNode(child);
-    CheckCanStand(added, parent);
+    CheckChildAllowed(added, parent);
     if (before && (before.Get()->parent != &parent || before.nodeType() == NODE_ATTRIBUTE))
         Refuse(u"Not a child of the node");
     if (child == before)
@@ -209,7 +209,7 @@ IXMLDOMNode IXMLDOMNode::replaceChild(const IXMLDOMNode& newChild, const IXMLDOM
     Node& replaced = CheckedNode(oldChild);
     if (replaced.parent != &parent || replaced.type == NODE_ATTRIBUTE)
         Refuse(u"Not a child of the node");
-    CheckCanStand(added, parent, &replaced);
+    CheckChildAllowed(added, parent, &replaced);
     if (newChild == oldChild)
         return oldChild;
     Xml::Detach(added);

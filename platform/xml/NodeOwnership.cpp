@@ -15,7 +15,7 @@ std::list<Node>& OwnerOf(Node& node) {
 
 /// The namespace bindings that are in scope at the node. A name without a namespace gets no binding: it takes
 /// the namespace of its new position, as documents that are assembled from parts expect.
-std::vector<NamespaceBinding> MeaningsAt(const Node& node) {
+std::vector<NamespaceBinding> BindingsInScope(const Node& node) {
     std::vector<NamespaceBinding> meanings = node.bindings;
     const auto keep = [&](std::u16string_view prefix) {
         if (std::ranges::find(meanings, prefix, &NamespaceBinding::prefix) == meanings.end())
@@ -63,7 +63,7 @@ void DropHandles(Document& document, size_t count) {
 }
 
 /// Subtracts the handles from the node and its ancestors. Returns the root.
-Node& TakeHandles(Node& node, size_t count) {
+Node& SubtractHandles(Node& node, size_t count) {
     Node* at = &node;
     for (;; at = at->parent) {
         at->handles -= count;
@@ -87,15 +87,15 @@ void Retain(Node& node) {
 
 void Release(Node& node) {
     Document& document = *node.document;
-    DropUnheld(TakeHandles(node, 1));
+    DropUnheld(SubtractHandles(node, 1));
     DropHandles(document, 1);
 }
 
 void Detach(Node& node) {
     if (!node.parent)
         return;
-    node.bindings = MeaningsAt(node);
-    Node& oldTop = TakeHandles(*node.parent, node.handles);
+    node.bindings = BindingsInScope(node);
+    Node& oldTop = SubtractHandles(*node.parent, node.handles);
     std::list<Node>& loose = node.document->loose;
     loose.splice(loose.end(), OwnerOf(node), node.self);
     node.parent = nullptr;
@@ -127,7 +127,7 @@ Node& Copy(const Node& node, bool deep) {
     Document& document = *node.document;
     Node& copy = Append(document.loose, document, nullptr, node.type, node.name);
     CopyInto(copy, node, deep);
-    copy.bindings = MeaningsAt(node);
+    copy.bindings = BindingsInScope(node);
     return copy;
 }
 

@@ -139,7 +139,7 @@ private:
         Condition condition;
         const std::u16string_view start = m_rest;
         if (TakeWord(u"not") && Take(u"(")) {
-            condition.refused = ParseConditions();
+            condition.negated = ParseConditions();
             Expect(u")");
             return condition;
         }

@@ -49,7 +49,7 @@ struct Path {
 
 struct Condition {
     /// The conditions inside not(...), which has no path.
-    std::vector<Condition> refused;
+    std::vector<Condition> negated;
     Path path;
     std::optional<std::u16string_view> text;
 };

@@ -25,8 +25,8 @@ public:
     size_t length() const { return m_schemas.size(); }
 
     /// Checks the tree against the schemas that its namespaces name and fills in declared defaults. Elements
-    /// without a namespace, or whose namespace has no schema here, pass unchecked. Gives the first fault, or
-    /// errorCode 0.
+    /// without a namespace, or whose namespace has no schema here, pass unchecked. Returns the first fault,
+    /// or errorCode 0.
     IXMLDOMParseError Validate(const IXMLDOMDocument2& document) const;
 
 private:

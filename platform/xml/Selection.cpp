@@ -53,18 +53,18 @@ private:
     Nodes Find(const Path& path, Node& from) {
         Nodes at{path.fromDocument ? m_top : &from};
         // While no node contains another, the results of the next step are in document order and unique.
-        bool apart = true;
+        bool disjoint = true;
         for (const Step& step : path.steps) {
             const bool upwards = step.axis == Axis::Parent || step.axis == Axis::Group;
             if (step.deep && step.axis == Axis::Child && !HasPosition(step)) {
                 at = TakeBelow(step, at);
             } else {
                 at = Take(step, step.deep ? AllBelow(at, Roots::Included) : at);
-                const bool inOrder = step.deep ? step.axis != Axis::Child : apart;
+                const bool inOrder = step.deep ? step.axis != Axis::Child : disjoint;
                 if (upwards || !inOrder)
                     Arrange(at);
             }
-            apart = apart && !step.deep && !upwards;
+            disjoint = disjoint && !step.deep && !upwards;
         }
         return at;
     }
@@ -149,8 +149,8 @@ private:
     }
 
     bool Holds(const Condition& condition, Node& node) {
-        if (!condition.refused.empty())
-            return !AllHold(condition.refused, node);
+        if (!condition.negated.empty())
+            return !AllHold(condition.negated, node);
         const Nodes found = Find(condition.path, node);
         if (!condition.text)
             return !found.empty();

@@ -82,7 +82,7 @@ void Node::SetAttribute(std::u16string_view writtenName, std::u16string_view tex
     Node& attribute = found == attributes.end()
                           ? Append(attributes, *document, this, NODE_ATTRIBUTE, std::u16string(writtenName))
                           : *found;
-    attribute.value = Readable(text);
+    attribute.value = Sanitize(text);
 }
 
 std::u16string Node::Text() const {

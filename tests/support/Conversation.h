@@ -12,7 +12,7 @@
 
 /// `sent` begins with the command number; `expected` begins with the response code and the device status.
 /// Blanks are ignored.
-struct Spoken {
+struct ExpectedExchange {
     std::string sent;
     std::string expected;
 };
@@ -34,7 +34,8 @@ inline std::string Ask(Simulation::SimulatedTransmitter& device, const std::stri
     return ToUtf8(CConversions::to_hex_string(bytes));
 }
 
-inline void Converse(Simulation::SimulatedTransmitter& device, std::initializer_list<Spoken> conversation) {
-    for (const Spoken& line : conversation)
+inline void Converse(Simulation::SimulatedTransmitter& device,
+                     std::initializer_list<ExpectedExchange> conversation) {
+    for (const ExpectedExchange& line : conversation)
         EXPECT_EQ(Ask(device, line.sent), WithoutBlanks(line.expected)) << line.sent;
 }

@@ -13,10 +13,10 @@ struct Date {
 };
 
 /// Skips leading white space; empty when no digit follows.
-std::optional<int32_t> TakeNumber(std::u16string_view& text, size_t mostDigits) {
+std::optional<int32_t> TakeNumber(std::u16string_view& text, size_t maximumDigits) {
     text.remove_prefix(std::min(text.find_first_not_of(u" \t\r\n"), text.size()));
-    const size_t digits = std::min(text.substr(0, mostDigits).find_first_not_of(u"0123456789"),
-                                   std::min(text.size(), mostDigits));
+    const size_t digits = std::min(text.substr(0, maximumDigits).find_first_not_of(u"0123456789"),
+                                   std::min(text.size(), maximumDigits));
     if (digits == 0)
         return std::nullopt;
     int32_t number = 0;

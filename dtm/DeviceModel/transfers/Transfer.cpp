@@ -26,7 +26,7 @@ CTransfer::CTransfer(const CUpDownLoadEnvironment& environment, const Texts& tex
     , m_texts(texts) {}
 
 CTransfer::Outcome CTransfer::Run(const std::function<void()>& transfer,
-                                  const std::function<void(Outcome)>& settle) {
+                                  const std::function<void(Outcome)>& finish) {
     m_running = true;
     ReportProgress(0);
     const bool audited = m_environment.audit.StartTransaction();
@@ -35,7 +35,7 @@ CTransfer::Outcome CTransfer::Run(const std::function<void()>& transfer,
 
     Outcome outcome = Outcome::WrongDevice;
     if (m_environment.identification && m_environment.identification->IsExpectedDeviceTypeConnected()) {
-        outcome = Exchange(transfer, settle);
+        outcome = Exchange(transfer, finish);
     } else {
         ReportProgress(100);
         m_environment.notification.SignalError(GetLanguageSupport().GetText(u"ERROR_CONNECTED_DEVICE"));
@@ -53,7 +53,7 @@ CTransfer::Outcome CTransfer::Run(const std::function<void()>& transfer,
 }
 
 CTransfer::Outcome CTransfer::Exchange(const std::function<void()>& transfer,
-                                       const std::function<void(Outcome)>& settle) {
+                                       const std::function<void(Outcome)>& finish) {
     IVirtualMemory& offline = m_environment.parameters.GetDataSet(OfflineDataSet);
     const IVirtualMemory* previous = nullptr;
     std::optional<CDataSetImage> before;
@@ -83,7 +83,7 @@ CTransfer::Outcome CTransfer::Exchange(const std::function<void()>& transfer,
         });
     if (previous)
         LogErrors([&] { m_environment.parameters.SelectDataSetByName(*previous); });
-    LogErrors([&] { settle(outcome); });
+    LogErrors([&] { finish(outcome); });
     return outcome;
 }
 

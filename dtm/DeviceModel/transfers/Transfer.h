@@ -33,9 +33,9 @@ protected:
     CTransfer(const CUpDownLoadEnvironment& environment, const Texts& texts);
     ~CTransfer() = default;
 
-    /// `transfer` does the exchanges and throws on failure. `settle` runs afterwards, once the previous data
+    /// `transfer` does the exchanges and throws on failure. `finish` runs afterwards, once the previous data
     /// set is current again, for every outcome but WrongDevice.
-    Outcome Run(const std::function<void()>& transfer, const std::function<void(Outcome)>& settle);
+    Outcome Run(const std::function<void()>& transfer, const std::function<void(Outcome)>& finish);
 
     enum class Step { Done, Skipped };
 
@@ -64,7 +64,7 @@ protected:
     void AddParameterId(int32_t id) { m_parameterIds.push_back(id); }
 
 private:
-    Outcome Exchange(const std::function<void()>& transfer, const std::function<void(Outcome)>& settle);
+    Outcome Exchange(const std::function<void()>& transfer, const std::function<void(Outcome)>& finish);
     void LogAuditEvent(std::u16string_view text);
 
     const CUpDownLoadEnvironment m_environment;

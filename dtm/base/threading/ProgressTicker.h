@@ -12,12 +12,14 @@
 class CProgressTicker {
 public:
     enum class State : int32_t { TimedRun, StepwiseRun, NotStarted, Ready };
+    enum class Wait { Blocking, PumpingMessages };
 
     virtual ~CProgressTicker() = default;
 
     /// Starts the thread; false if it cannot be created. `completed` is called on that thread when a timed
     /// run reaches its end. The receiver must live until the ticker is terminated or destroyed.
-    virtual bool Start(IDTMNotification& receiver, std::function<void()> completed, bool show) = 0;
+    virtual bool Start(IDTMNotification& receiver, std::function<void()> completed,
+                       ProgressDisplay display) = 0;
     /// Ends the run and the thread, dispatching the caller's messages meanwhile.
     virtual void Terminate() = 0;
 
@@ -29,8 +31,8 @@ public:
     /// and for the duration 0xFFFFFFFF. Throws CBaseException NotInitialized before Start.
     virtual bool RunTimedProgress(uint32_t interval, uint32_t duration, std::u16string text) = 0;
     /// Ends the run, if there is one, and waits for its last report. On the thread of the frame, which takes
-    /// the reports, that needs `dispatchMessages`.
-    virtual State StopProgress(bool dispatchMessages) = 0;
+    /// the reports, the wait must pump messages.
+    virtual State StopProgress(Wait wait) = 0;
 
     virtual State GetState() const = 0;
 };

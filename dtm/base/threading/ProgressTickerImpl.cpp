@@ -13,9 +13,10 @@ std::unique_ptr<CProgressTicker> CreateProgressTicker() { return std::make_uniqu
 
 CProgressTickerImpl::~CProgressTickerImpl() { Terminate(); }
 
-bool CProgressTickerImpl::Start(IDTMNotification& receiver, std::function<void()> completed, bool show) {
+bool CProgressTickerImpl::Start(IDTMNotification& receiver, std::function<void()> completed,
+                                ProgressDisplay display) {
     const CAutoLock lock(m_lock);
-    m_receiver = {&receiver, std::move(completed), show};
+    m_receiver = {&receiver, std::move(completed), display};
     if (m_state != State::NotStarted)
         return true;
     m_thread = Threading::BeginThread([this] { Work(); });
@@ -73,14 +74,14 @@ bool CProgressTickerImpl::Begin(Run run) {
     return true;
 }
 
-CProgressTicker::State CProgressTickerImpl::StopProgress(bool dispatchMessages) {
+CProgressTicker::State CProgressTickerImpl::StopProgress(Wait wait) {
     {
         const CAutoLock lock(m_lock);
         if (m_state == State::NotStarted || m_state == State::Ready)
             return m_state;
         m_stop.Set();
     }
-    if (dispatchMessages)
+    if (wait == Wait::PumpingMessages)
         WaitPumpingMessages(m_idle, INFINITE);
     else
         WaitForSingleObject(m_idle, INFINITE);
@@ -103,7 +104,7 @@ void CProgressTickerImpl::Work() {
             else
                 RunSteps();
         });
-        LogErrors([this] { Report(100, true); });
+        LogErrors([this] { Report(100, ProgressDisplay::Close); });
         const CAutoLock lock(m_lock);
         m_state = State::Ready;
         m_idle.Set();
@@ -139,10 +140,10 @@ bool CProgressTickerImpl::WaitForTick(DWORD milliseconds) {
     return WaitForMultipleObjects(requests, false, milliseconds) == WAIT_TIMEOUT;
 }
 
-void CProgressTickerImpl::Report(int32_t percent, bool last) const {
+void CProgressTickerImpl::Report(int32_t percent, ProgressDisplay display) const {
     const Receiver receiver = CurrentReceiver();
     receiver.notification->SignalProgress(
-        m_run.text, percent, receiver.show && !last ? ProgressDisplay::Show : ProgressDisplay::Close);
+        m_run.text, percent, receiver.display == ProgressDisplay::Show ? display : ProgressDisplay::Close);
 }
 
 CProgressTickerImpl::Receiver CProgressTickerImpl::CurrentReceiver() const {

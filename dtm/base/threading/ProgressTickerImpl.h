@@ -12,11 +12,11 @@ public:
     CProgressTickerImpl& operator=(const CProgressTickerImpl&) = delete;
     ~CProgressTickerImpl() override;
 
-    bool Start(IDTMNotification& receiver, std::function<void()> completed, bool show) override;
+    bool Start(IDTMNotification& receiver, std::function<void()> completed, ProgressDisplay display) override;
     void Terminate() override;
     bool RunProgress(uint32_t interval, int32_t percentStep, std::u16string text) override;
     bool RunTimedProgress(uint32_t interval, uint32_t duration, std::u16string text) override;
-    State StopProgress(bool dispatchMessages) override;
+    State StopProgress(Wait wait) override;
     State GetState() const override;
 
 private:
@@ -30,7 +30,7 @@ private:
     struct Receiver {
         IDTMNotification* notification = nullptr;
         std::function<void()> completed;
-        bool show = true;
+        ProgressDisplay display = ProgressDisplay::Show;
     };
 
     bool Begin(Run run);
@@ -39,7 +39,7 @@ private:
     void RunTime();
     /// False when the run is to stop.
     bool WaitForTick(DWORD milliseconds);
-    void Report(int32_t percent, bool last = false) const;
+    void Report(int32_t percent, ProgressDisplay display = ProgressDisplay::Show) const;
     Receiver CurrentReceiver() const;
 
     Event m_start{Event::Reset::Auto};

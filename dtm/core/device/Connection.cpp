@@ -64,7 +64,7 @@ void CConnection::Release() {
         std::unique_ptr<CProgressTicker> ticker;
         LogErrors([&] {
             ticker = CreateProgressTicker();
-            ticker->Start(m_context.Frame(), {}, true);
+            ticker->Start(m_context.Frame(), {}, ProgressDisplay::Show);
             ticker->RunProgress(ProgressInterval, ProgressStep,
                                 GetLanguageSupport().GetText(u"DTMCOREIMPL_SHUTDOWN_THREAD"));
         });
@@ -79,7 +79,7 @@ void CConnection::Release() {
         m_open = false;
         m_provider.Terminate();
         if (ticker)
-            LogErrors([&] { ticker->StopProgress(true); });
+            LogErrors([&] { ticker->StopProgress(CProgressTicker::Wait::PumpingMessages); });
     }
     // The frame may release the DTM from inside its event, so this thread must be done with it by then.
     PostCall(m_context.FrameThread(), [this] { EndRelease(); });

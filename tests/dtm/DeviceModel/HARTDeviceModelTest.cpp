@@ -20,24 +20,24 @@ namespace {
 void Note(std::u16string_view text) { GetLogger().Log(LOG_LEVEL_INFO, {}, {}, text, {}); }
 
 /// Logs when its owner is destroyed.
-struct Farewell {
-    explicit Farewell(std::u16string_view who)
+struct DestructionLog {
+    explicit DestructionLog(std::u16string_view who)
         : text(std::u16string(who) + u" gone") {}
-    ~Farewell() { Note(text); }
+    ~DestructionLog() { Note(text); }
     std::u16string text;
 };
 
 struct Identification : IIdentificationService {
     bool IsExpectedDeviceTypeConnected() override { return true; }
-    Farewell farewell{u"identification"};
+    DestructionLog destruction{u"identification"};
 };
 struct Upload : CHartUploadService {
     using CHartUploadService::CHartUploadService;
-    Farewell farewell{u"upload"};
+    DestructionLog destruction{u"upload"};
 };
 struct Download : CDownloadService {
     using CDownloadService::CDownloadService;
-    Farewell farewell{u"download"};
+    DestructionLog destruction{u"download"};
 };
 
 /// Logs each device-specific step of the start-up, and fails at one of them.
@@ -125,7 +125,7 @@ struct DeviceModelStartTest : testing::Test {
 };
 } // namespace
 
-TEST_F(DeviceModelStartTest, ServicesComeAndGoInTheirOrder) {
+TEST_F(DeviceModelStartTest, ServicesAreCreatedAndDestroyedInOrder) {
     {
         SomeDevice device;
         Start(device);
@@ -154,7 +154,7 @@ TEST_F(DeviceModelStartTest, ServicesComeAndGoInTheirOrder) {
                    "download gone", "Device Model Logger terminated.", "identification gone"));
 }
 
-TEST_F(DeviceModelStartTest, AFailureIsToldAndLeavesWhatWasMadeBeforeIt) {
+TEST_F(DeviceModelStartTest, AFailureNamesItsStepAndKeepsTheEarlierServices) {
     struct Case {
         std::u16string_view step;
         const char* method;

@@ -87,7 +87,7 @@ TEST(SourceLocation, NamesClassAndMethod) {
                 testing::MatchesRegex(".*TestBody \\(tests/dtm/base/ErrorsTest.cpp:[0-9]+\\)"));
 }
 
-TEST(CatchOrder, TurnsEveryFailureIntoTheErrorThatTravelsAndTheTextsThatAreLogged) {
+TEST(CatchOrder, ConvertsEveryKindOfExceptionToAnErrorAndALogEntry) {
     const auto report = u"Report:\nDescription: desc\nError Message: Unspecified error\nSource: src\n";
     const struct {
         std::function<void()> fail;
@@ -147,7 +147,7 @@ TEST(CatchOrder, PutsEachPlaceInFrontOfTheTrail) {
     }
 }
 
-TEST(BaseException, AnswersByItsCode) {
+TEST(BaseException, TakesItsMessageFromItsCode) {
     EXPECT_FALSE(CBaseException().IsSet());
     EXPECT_EQ(CBaseException().GetErrorCode(), ErrorCode::NotSpecified);
     EXPECT_EQ(CBaseException(ErrorCode::NotSpecified, u"d").GetMessage(), u"");

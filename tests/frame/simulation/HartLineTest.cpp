@@ -23,7 +23,7 @@ struct HartLineTest : testing::Test {
     HartLine line{device};
 };
 
-TEST_F(HartLineTest, EachFaultHappensAsOftenAsItIsTold) {
+TEST_F(HartLineTest, EachFaultHappensAsOftenAsItWasInjected) {
     struct Case {
         Fault fault;
         const char* arrives;
@@ -45,7 +45,7 @@ TEST_F(HartLineTest, EachFaultHappensAsOftenAsItIsTold) {
     EXPECT_EQ(Exchange(16), "16 0 01E240");
 }
 
-TEST_F(HartLineTest, ALostReplyIsNoLostCommandButADamagedRequestIs) {
+TEST_F(HartLineTest, ACommandIsExecutedWhenItsReplyIsLostButNotWhenItIsDamaged) {
     const uint8_t enabled[] = {1}, disabled[] = {0};
     line.Inject(Fault::NoReply);
     Exchange(136, disabled);
@@ -55,7 +55,7 @@ TEST_F(HartLineTest, ALostReplyIsNoLostCommandButADamagedRequestIs) {
     EXPECT_EQ(Exchange(137), "137 0 00");
 }
 
-TEST_F(HartLineTest, ALostLinkIsMadeAgain) {
+TEST_F(HartLineTest, ReconnectsAfterALostLink) {
     line.Inject(Fault::LinkLost, 2);
     EXPECT_EQ(Exchange(16), "nothing");
     EXPECT_FALSE(line.IsConnected());

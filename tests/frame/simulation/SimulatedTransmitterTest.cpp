@@ -45,7 +45,7 @@ TEST_F(SimulatedTransmitterTest, ANewOneMeasuresAPressureInMillibar) {
                      });
 }
 
-TEST_F(SimulatedTransmitterTest, KeepsWhatIsWrittenAndTellsThatItChanged) {
+TEST_F(SimulatedTransmitterTest, StoresWritesAndSetsConfigurationChanged) {
     const std::string message(48, '5');
     Converse(device, {
                          {"6 00", "00 40  00"},
@@ -179,7 +179,7 @@ TEST_F(SimulatedTransmitterTest, TheSensorIsTrimmedAtTwoPressures) {
                      });
 }
 
-TEST_F(SimulatedTransmitterTest, WriteProtectedItOnlyAnswersQuestions) {
+TEST_F(SimulatedTransmitterTest, WriteProtectionAllowsOnlyReads) {
     device.SetWriteProtected(true);
     for (const char* const write : {"6 01",
                                     "17 00",

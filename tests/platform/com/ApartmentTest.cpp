@@ -161,7 +161,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Apartments, AnObjectIsItselfAtHomeAndOneProxyElsewhere) {
+TEST_F(Apartments, AnObjectIsDirectOnItsThreadAndOneProxyElsewhere) {
     const auto channel = MakeObject<Channel>();
     const DWORD cookie = Register<IChannel>(channel);
     EXPECT_EQ(Get<IChannel>(cookie).Get(), channel.Get());
@@ -242,7 +242,7 @@ TEST_F(Apartments, FailuresComeBackWithTheirExplanation) {
     }
 }
 
-TEST_F(Apartments, LettingGoNeverWaits) {
+TEST_F(Apartments, ReleasingAProxyNeverBlocks) {
     const DWORD cookie = Register<IChannel>(MakeObject<Channel>());
     const Thread thread([&] {
         const ComScope com;
@@ -257,7 +257,7 @@ TEST_F(Apartments, LettingGoNeverWaits) {
     EXPECT_EQ(alive, 0);
 }
 
-TEST_F(Apartments, AThreadThatEndsTakesItsObjectsAlong) {
+TEST_F(Apartments, AnEndingThreadDisconnectsItsObjects) {
     DWORD cookie = 0;
     ComPtr<IChannel> channel;
     Event known(Event::Reset::Manual);
@@ -277,7 +277,7 @@ TEST_F(Apartments, AThreadThatEndsTakesItsObjectsAlong) {
     Revoke(cookie);
 }
 
-TEST_F(Apartments, AnObjectLetGoOfWhileItsThreadEndsStillEndsThere) {
+TEST_F(Apartments, AnObjectReleasedWhileItsThreadEndsIsDestroyedOnThatThread) {
     for (int i = 0; i < 1000; ++i) {
         DWORD cookie = 0;
         Event known(Event::Reset::Manual);

@@ -41,7 +41,7 @@ TEST(FormatText, WritesAsPrintfDoes) {
     EXPECT_EQ(FormatText(u"%.100f", {std::numeric_limits<double>::max()}).size(), 309U + 1 + 100);
 }
 
-TEST(FormatText, GivesAPatternBackThatDoesNotFit) {
+TEST(FormatText, ReturnsAMismatchedPatternUnchanged) {
     for (const std::u16string_view pattern :
          {u"%s", u"%f", u"%n", u"%", u"50% off", u"%d %d", u"%101d", u"%99999999999d", u"%*d", u"%1$d"}) {
         bool fits = true;

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Utf, ConvertsBothWaysAndReplacesWhatIsNoText) {
+TEST(Utf, ConvertsBothWaysAndReplacesInvalidSequences) {
     const std::u16string all = u"A\u00e9\u20ac\U0001F600";
     EXPECT_EQ(ToUtf8(all), "A\xC3\xA9\xE2\x82\xAC\xF0\x9F\x98\x80");
     EXPECT_EQ(FromUtf8(ToUtf8(all)), all);

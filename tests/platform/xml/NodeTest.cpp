@@ -18,7 +18,7 @@ TEST(XmlNode, ANodeMadeWithoutANamespaceTakesThatOfItsPlace) {
     EXPECT_EQ(variable.xml(), u"<fdt:DtmVariable xmlns:fdt=\"types\" fdt:id=\"1\"/>");
 }
 
-TEST(XmlNode, NamesKeepTheirMeaningWhereverTheyGo) {
+TEST(XmlNode, MovedNodesKeepTheirNamespaces) {
     auto from = Loaded(u"<r xmlns='u' xmlns:p='v'><a p:k='1'><p:b/><c/></a></r>");
     auto to = Loaded(u"<x xmlns='w' xmlns:p='other'/>");
     const auto moved = from.selectSingleNode(u"//a");

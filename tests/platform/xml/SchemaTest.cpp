@@ -145,7 +145,7 @@ TEST(Schema, DefaultsAppearWhereADocumentIsLoaded) {
     EXPECT_FALSE(document.documentElement());
 }
 
-TEST(Schema, OpenElementsHoldMoreThanTheyAreGiven) {
+TEST(Schema, OpenElementsAllowUndeclaredContent) {
     constexpr std::u16string_view schema =
         u"<ElementType name='a'/><ElementType name='b'/>"
         u"<ElementType name='r' content='eltOnly'><element type='a'/></ElementType>";
@@ -158,7 +158,7 @@ TEST(Schema, OpenElementsHoldMoreThanTheyAreGiven) {
     EXPECT_EQ(AddAndValidate(schema, u"<r><c/><c xmlns='not known'/></r>"), u"");
 }
 
-TEST(Schema, RefusesWhatIsNone) {
+TEST(Schema, RefusesInvalidSchemas) {
     const struct {
         std::u16string_view declarations, fault;
     } cases[] = {

@@ -77,7 +77,7 @@ TEST_F(CommandDataTest, MaskedItemsShareBytesUntilSomethingElseFollows) {
     }
 }
 
-TEST_F(CommandDataTest, ReplyFillsBothBuffersAndTellsOfWhatChanged) {
+TEST_F(CommandDataTest, ReplyFillsBothBuffersAndNotifiesOfChanges) {
     data.memory.CreateEditBuffer();
     data[data.Count].SetAvailable(false);
     Items items{Item::Parameter(data.Count), Item::Constant(254), Item::Parameter(data.Day),
@@ -148,7 +148,7 @@ TEST_F(CommandDataTest, ParametersBeyondTheEndOfAReplyBecomeUnavailableAndKeepTh
                                        Notified(ParameterReceived, "4"), Notified(ParameterReceived, "3")));
 }
 
-TEST_F(CommandDataTest, FaultyRepliesAndTablesChangeNothingBehindTheFault) {
+TEST_F(CommandDataTest, DecodingStopsAtAFaultInTheReplyOrTheTable) {
     const Item count = Item::Parameter(data.Count);
     EXPECT_ANY_THROW(Disassemble({count, Item::Parameter(99)}, u"010203"));
     EXPECT_ANY_THROW(Disassemble({count, Item::IndexedElement(99, BySelector)}, u"010203"));

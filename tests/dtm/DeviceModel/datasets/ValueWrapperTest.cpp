@@ -22,7 +22,7 @@ TEST_F(ValueWrapperTest, ValuesLieBackToBackInTheOrderOfCreation) {
     EXPECT_EQ(dataSet.GetLayoutSize(), 9U);
 }
 
-TEST_F(ValueWrapperTest, TypedWritesChangeTheEditBufferOnlyAndTellOnce) {
+TEST_F(ValueWrapperTest, TypedWritesChangeOnlyTheEditBufferAndNotifyOnce) {
     CValueWrapper& value = Create(1, ValueType::UInt8);
     std::vector<std::string> runs;
     dataSet.GetPrimitiveParameter(1).AddUpdater(std::make_unique<RecordingUpdater>(dataSet, runs));
@@ -84,7 +84,7 @@ TEST_F(ValueWrapperTest, SettersKeepToTheWidthAndRefuseWhatDoesNotFit) {
     }
 }
 
-TEST_F(ValueWrapperTest, GettersWidenAndRefuseWhatTheTypeIsNot) {
+TEST_F(ValueWrapperTest, GettersWidenButRefuseOtherTypes) {
     CValueWrapper& small = Create(1, ValueType::Int8);
     small.SetInt8(-3);
     EXPECT_EQ(small.GetInt16(), -3);

@@ -12,9 +12,9 @@ namespace {
 using Ids = std::vector<int32_t>;
 using Lines = std::vector<std::string>;
 
-class Rule final : public CUpdaterBase {
+class TestUpdater final : public CUpdaterBase {
 public:
-    Rule(IVirtualMemory& dataSet, std::function<void()> run)
+    TestUpdater(IVirtualMemory& dataSet, std::function<void()> run)
         : CUpdaterBase(dataSet, nullptr)
         , m_run(std::move(run)) {}
 
@@ -34,16 +34,16 @@ protected:
     }
 
     CPrimitiveParameter& At(int32_t id) { return dataSet.GetPrimitiveParameter(id); }
-    void AddRule(int32_t id, std::function<void()> run) {
-        At(id).AddUpdater(std::make_unique<Rule>(dataSet, std::move(run)));
+    void AddUpdater(int32_t id, std::function<void()> run) {
+        At(id).AddUpdater(std::make_unique<TestUpdater>(dataSet, std::move(run)));
     }
     void Receive(int32_t id, uint8_t value) { dataSet.SetRawValue(id, &value); }
 };
 } // namespace
 
-TEST_F(VirtualMemoryTest, TellsOfTheRulesThenOfADifferingValueAndThenOfItsDependents) {
-    AddRule(3, [] {});
-    AddRule(7, [this] { At(3).GetValueWrapper().SetUInt8(1); });
+TEST_F(VirtualMemoryTest, NotifiesOfUpdatersThenOfTheChangedValueThenOfItsDependents) {
+    AddUpdater(3, [] {});
+    AddUpdater(7, [this] { At(3).GetValueWrapper().SetUInt8(1); });
     At(7).AddDependentParameter(At(5));
     At(7).AddDependentParameter(At(3));
     Receive(7, 1);
@@ -57,11 +57,11 @@ TEST_F(VirtualMemoryTest, TellsOfTheRulesThenOfADifferingValueAndThenOfItsDepend
     EXPECT_EQ(userInterface.notifications.size(), 4U);
 }
 
-TEST_F(VirtualMemoryTest, AdaptingToValuesKeepsThemWhateverTheRulesDo) {
+TEST_F(VirtualMemoryTest, AdaptToValuesKeepsTheValuesWhateverUpdatersWrite) {
     dataSet.CreateEditBuffer();
     Receive(7, 5);
     At(3).GetValueWrapper().SetUInt8(1);
-    AddRule(5, [this] {
+    AddUpdater(5, [this] {
         At(3).SetVisible(false);
         At(7).GetValueWrapper().SetUInt8(0);
         throw std::runtime_error("No such unit");
@@ -73,7 +73,7 @@ TEST_F(VirtualMemoryTest, AdaptingToValuesKeepsThemWhateverTheRulesDo) {
 }
 
 TEST_F(VirtualMemoryTest, ListsPrimitiveParametersByAscendingId) {
-    AddRule(5, [] {});
+    AddUpdater(5, [] {});
     At(5).SetAccessMode(AccessMode::WriteOnly);
     EXPECT_EQ(dataSet.GetReadableParameterIds(), (Ids{3, 7}));
     EXPECT_EQ(dataSet.GetParameterIdsWithUpdaters(), Ids{5});

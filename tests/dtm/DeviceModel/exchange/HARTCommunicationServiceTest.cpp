@@ -112,7 +112,7 @@ TEST_F(HARTCommunicationServiceTest, WritesWhatWasEdited) {
     EXPECT_THAT(base.TakeTold("modified"), ElementsAre("modified in device"));
 }
 
-TEST_F(HARTCommunicationServiceTest, TellsEveryKindOfAnswerTruly) {
+TEST_F(HARTCommunicationServiceTest, ReportsEveryKindOfResponseCode) {
     struct Case {
         std::string answer;
         std::function<void(ScriptedHartAccess::Exchange&)> set;
@@ -262,7 +262,7 @@ TEST_F(HARTCommunicationServiceTest, ExecutesACommandGivenAsADocument) {
     EXPECT_EQ(FailureOf([&] { service.ExecuteCommand({256 + 44, 0}); }), ErrorCode::InvalidArgument);
 }
 
-TEST_F(HARTCommunicationServiceTest, LeavesAloneWhatTheDeviceDoesNotShareOrTheUserDoesNotSee) {
+TEST_F(HARTCommunicationServiceTest, SkipsInaccessibleAndHiddenParameters) {
     data[data.Count].SetAccessMode(AccessMode::None);
     service.ReadParameter(data.Count, WhenHidden::Read);
     service.WriteParameter(data.Count, Dependents::Leave);

@@ -30,7 +30,7 @@ TEST(HARTIdentificationServiceTest, ComparesTheKindInTheReply) {
     }
 }
 
-TEST(HARTIdentificationServiceTest, AFailureCountsAsNo) {
+TEST(HARTIdentificationServiceTest, AFailureCountsAsAnotherDevice) {
     ScriptedHartAccess device;
     device.Expect(0).Fail(ErrorCode::NoResponse);
     EXPECT_FALSE(CHARTIdentificationService(device, Kind).IsExpectedDeviceTypeConnected());

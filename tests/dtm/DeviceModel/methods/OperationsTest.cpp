@@ -25,7 +25,7 @@ struct Procedure : IMethod {
 };
 } // namespace
 
-TEST(Operations, RunOneMethodAtATimeAndTellItAnswersAndCancels) {
+TEST(Operations, RunOneMethodAtATimeAndForwardResponsesAndCancels) {
     RecordingCommonServices services;
     RecordingDTMBase base;
     CParameters parameters;

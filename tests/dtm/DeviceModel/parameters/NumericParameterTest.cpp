@@ -123,7 +123,7 @@ TEST_F(NumericParameterTest, ChecksWhatTheDeviceSent) {
     EXPECT_TRUE(parameter.CheckValue(error));
 }
 
-TEST_F(NumericParameterTest, AnIndexKeepsItsGreatestValueFree) {
+TEST_F(NumericParameterTest, AnIndexReservesItsMaximum) {
     CIndexParameter& index = *factory.CreateIndexParameter(1, u"", 1);
     index.SetIndex(254);
     index.SetIndex(255);

@@ -25,7 +25,7 @@ TEST_F(StringParameterTest, PacksFourCharactersIntoThreeBytes) {
     EXPECT_EQ(tag.GetEngineeringValue(), u"ABCD    ");
 }
 
-TEST_F(StringParameterTest, TellsOfAPackedTextOnlyWhenItChanges) {
+TEST_F(StringParameterTest, APackedTextNotifiesOnlyWhenItChanges) {
     CStringParameter& tag = Create(ValueType::PackedAscii, 8);
     std::vector<std::string> runs;
     tag.AddUpdater(std::make_unique<RecordingUpdater>(dataSet, runs));

@@ -37,7 +37,7 @@ TEST_F(AuditTest, SendsEventsOnlyInsideATransaction) {
     EXPECT_FALSE(audit.StartTransaction());
 }
 
-TEST_F(AuditTest, KeepsEventsBackAndSendsThemInOrder) {
+TEST_F(AuditTest, CachesEventsAndSendsThemInOrder) {
     audit.Start();
     audit.StartTransaction();
     base.TakeTold();

@@ -15,7 +15,7 @@
 
 namespace {
 /// Sets parameter 2 to 5 whenever parameter 1 changes.
-struct Rule : CUpdaterBase {
+struct TestUpdater : CUpdaterBase {
     using CUpdaterBase::CUpdaterBase;
     void AfterValueChanged() override { DataSet().GetPrimitiveParameter(2).GetValueWrapper().SetUInt8(5); }
     void AfterRawValueStored() override { AfterValueChanged(); }
@@ -41,7 +41,7 @@ struct Instance {
             CParameterFactory factory(*dataSet);
             factory.CreateNumericParameter(1, u"one", ValueType::UInt8);
             factory.CreateNumericParameter(2, u"two", ValueType::UInt8);
-            dataSet->GetPrimitiveParameter(1).AddUpdater(std::make_unique<Rule>(*dataSet, nullptr));
+            dataSet->GetPrimitiveParameter(1).AddUpdater(std::make_unique<TestUpdater>(*dataSet, nullptr));
             dataSet->CreateEditBuffer();
         }
         parameters.AddDataSet(online, OnlineDataSet);
@@ -66,7 +66,7 @@ struct Instance {
 };
 } // namespace
 
-TEST(PersistenceService, LoadsWhatItStoredWhateverTheRulesWouldMakeOfIt) {
+TEST(PersistenceService, LoadsWhatItStoredWhateverUpdatersWouldWrite) {
     Instance stored;
     stored.SetOffline(0xAB, 0x07);
     stored.note.text = u"tab\t\"<quote>\"\nline";

@@ -95,7 +95,7 @@ TEST_F(MessageDecoupler, DeliversOnItsThreadInPostingOrder) {
     EXPECT_THAT(diary, ElementsAre(u"first", u"/first", u"fail", u"second", u"/second"));
 }
 
-TEST_F(MessageDecoupler, ClosedInsideANotificationThatPumpsItEndsAfterIt) {
+TEST_F(MessageDecoupler, ClosingInsideAPumpingNotificationWaitsForItsReturn) {
     const std::weak_ptr<CMessageDecoupler> seen = decoupler;
     control->onNotify = [&](int32_t kind) {
         if (kind == 1)

@@ -41,7 +41,7 @@ class ProgressTicker : public testing::Test {
 protected:
     ProgressTicker() {
         EXPECT_TRUE(ticker->Start(
-            frame, [this] { frame.Add(Completed); }, true));
+            frame, [this] { frame.Add(Completed); }, ProgressDisplay::Show));
     }
 
     TestClock clock;
@@ -58,7 +58,7 @@ TEST_F(ProgressTicker, AStepwiseRunCyclesUntilItIsStopped) {
     clock.Turn(2499);
     EXPECT_THAT(frame.Seen(), ElementsAre(0, 40, 80, 100, 40));
 
-    EXPECT_EQ(ticker->StopProgress(true), State::Ready);
+    EXPECT_EQ(ticker->StopProgress(CProgressTicker::Wait::PumpingMessages), State::Ready);
     EXPECT_THAT(frame.Seen(), ElementsAre(100 + Closed));
 
     EXPECT_TRUE(ticker->RunProgress(500, 100, u"Closing"));
@@ -78,7 +78,7 @@ TEST_F(ProgressTicker, ATimedRunReportsThePartThatHasPassed) {
 }
 
 TEST_F(ProgressTicker, AStopWithoutARunDoesNotEndTheNext) {
-    EXPECT_EQ(ticker->StopProgress(false), State::Ready);
+    EXPECT_EQ(ticker->StopProgress(CProgressTicker::Wait::Blocking), State::Ready);
     EXPECT_TRUE(ticker->RunProgress(500, 10, u"Closing"));
     clock.Turn(1000);
     EXPECT_THAT(frame.Seen(), ElementsAre(0, 10, 20));
@@ -92,18 +92,18 @@ TEST_F(ProgressTicker, TerminatingEndsTheRunAndItCanStartAgain) {
     EXPECT_THAT(frame.Seen(), ElementsAre(0, 30, 100 + Closed));
     EXPECT_EQ(ticker->GetState(), State::NotStarted);
 
-    EXPECT_TRUE(ticker->Start(frame, nullptr, false));
+    EXPECT_TRUE(ticker->Start(frame, nullptr, ProgressDisplay::Close));
     EXPECT_TRUE(ticker->RunTimedProgress(300, 300, u"Closing"));
     clock.Turn(300);
     EXPECT_THAT(frame.Seen(), ElementsAre(Closed, 100 + Closed));
 }
 
-TEST_F(ProgressTicker, ARunThatTerminateForestalledNeverStarts) {
+TEST_F(ProgressTicker, ARunThatWasTerminatedBeforeItsStartNeverStarts) {
     for (int i = 0; i < 100; ++i) {
         EXPECT_TRUE(ticker->RunProgress(500, 10, u"Closing"));
         ticker->Terminate();
         frame.Seen();
-        EXPECT_TRUE(ticker->Start(frame, nullptr, true));
+        EXPECT_TRUE(ticker->Start(frame, nullptr, ProgressDisplay::Show));
         clock.Turn(500);
         ASSERT_THAT(frame.Seen(), IsEmpty()) << "round " << i;
     }

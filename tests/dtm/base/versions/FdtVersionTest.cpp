@@ -64,7 +64,7 @@ TEST(SchemaVersion, IsReadFromFieldsOrDigits) {
     EXPECT_TRUE((SchemaVersion{2, 0, 0, 0}).Compare({1, 9, 9, 9}) > 0);
 }
 
-TEST(SchemaVersion, StaysAsItWasWhenATextIsNone) {
+TEST(SchemaVersion, AnInvalidTextChangesNothing) {
     for (const std::u16string_view text : {u"12", u"", u"x.5", u"1.2.x.0", u"1..2", u"99999999999.1"}) {
         const ProcessLog log;
         SchemaVersion version{1, 2, 3, 4};

@@ -37,7 +37,7 @@ protected:
     DtmStatusDouble m_status;
 };
 
-TEST_F(XMLTagFilter, ParametersLoseWhatIsNew) {
+TEST_F(XMLTagFilter, RemovesNewerContentFromParameters) {
     const ProcessLog log;
     Expect(&CXMLTagFilterBase::FilterParameterDocument, u"DTMParameter",
            uR"( fdt:storageState="persistent" fdt:modifiedInDevice="0"><fdt:DtmDeviceType/><DtmDevice>
@@ -59,7 +59,7 @@ TEST_F(XMLTagFilter, ParametersLoseWhatIsNew) {
     EXPECT_THAT(log.Text(), Not(HasSubstr("Level: 1")));
 }
 
-TEST_F(XMLTagFilter, DeviceTypesLoseWhatIsNew) {
+TEST_F(XMLTagFilter, RemovesNewerContentFromDeviceTypes) {
     const struct {
         std::u16string_view given, expected;
     } cases[] = {

@@ -110,7 +110,7 @@ TEST(Translator, PutsTextsInThePlaceOfKeys) {
     ExpectError(ErrorCode::InvalidArgument, u"", [] { CTranslator::TranslateAttributeValues({}); });
 }
 
-TEST(CommunicationError, IsKnownAgain) {
+TEST(CommunicationError, IsBuiltAndRecognised) {
     const std::u16string shortest = BuildCommunicationErrorDocument(u"busy", u"T'1");
     EXPECT_EQ(shortest, u"<?xml version=\"1.0\"?>\r\n<FDT xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">"
                         u"<fdt:CommunicationError communicationError=\"busy\" tag=\"T'1\"/></FDT>");
