@@ -67,8 +67,6 @@ Variant CFdtDatePickerControl::GetValueToValidate() const { return Variant(GetDa
 void CFdtDatePickerControl::ApplyControlData(const IXMLDOMNode& controlData) {
     ReadValidator(controlData);
     ReadAvailable(controlData);
-    ReadSemanticError(controlData);
-    ReadEnabled(controlData);
     if (!IsBeingEdited()) {
         if (const auto value = controlData.getAttribute(u"value"))
             ShowDate(*value);
@@ -76,13 +74,15 @@ void CFdtDatePickerControl::ApplyControlData(const IXMLDOMNode& controlData) {
         m_sentDate.clear();
         m_changed = false;
     }
+    ReadSemanticError(controlData);
+    ReadEnabled(controlData);
     ReadTooltip(controlData, Handle());
     ReadLabel(controlData);
     ReadModified(controlData);
 }
 
 bool CFdtDatePickerControl::IsBeingEdited() const {
-    return m_changed && GetDateText() != m_sentDate && GetFocus() == Handle() && IsEditable();
+    return m_changed && GetDateText() != m_sentDate && GetFocus() == Handle();
 }
 
 void CFdtDatePickerControl::ShowDate(std::u16string_view text) {
