@@ -42,12 +42,10 @@ public:
 
     /// Finds the field on its line, and moves so that their middles are level.
     void LineUp() override {
-
         constexpr int LargestGap = 40;
         if (!ShowsText() && Type() != SS_ICON)
             return;
         const QRect own = Place();
-        const int largestShift = ShowsText() ? 6 : 10;
         const int lineHeight = ShowsText() ? GetTextExtent({}, Font()).cy : IconSize.height();
         std::optional<int> best;
         for (const Peer* const sibling : Parent()->Children()) {
@@ -56,6 +54,8 @@ public:
             const QRect field = sibling->Place();
             const int gap = std::max(field.left() - own.right(), own.left() - field.right());
             const int shift = field.top() + (field.height() - lineHeight + 1) / 2 - own.top();
+            // A text that is further off is a note, unless it starts at the height of a tall field.
+            const int largestShift = ShowsText() && own.top() != field.top() ? 6 : 10;
             if (gap <= LargestGap && std::abs(shift) <= std::abs(best.value_or(largestShift)))
                 best = shift;
         }
