@@ -38,6 +38,7 @@ public:
     /// Stops the threads and ends the device model before the base detaches.
     void Terminate() override;
 
+    const CCoreContext& Context() const { return m_context; }
     /// IParameterAccess, IUserInteraction and IMethodInteraction.
     CUserInterfaceServices& UserInterfaceServices() { return m_userInterfaceServices; }
 

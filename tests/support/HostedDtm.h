@@ -64,6 +64,7 @@ protected:
     }
     void TearDown() override {
         afterExchange = nullptr;
+        inDialog = inTransferFinished = inStateChange = nullptr;
         EXPECT_TRUE(frame.Release());
         Settle();
     }
@@ -74,6 +75,13 @@ protected:
         Start();
         ASSERT_TRUE(frame.Connect());
     }
+    void StartUploaded() {
+        StartOnline();
+        ASSERT_TRUE(frame.Run(Transfer::Upload));
+        Settle();
+        finished.clear();
+        commands.clear();
+    }
     /// Releases the DTM, and loads a new one from what the frame has stored.
     void Reload() {
         ASSERT_TRUE(frame.Release());
@@ -81,6 +89,51 @@ protected:
     }
     /// Lets the DTM finish what it has queued.
     void Settle() { clock.Turn(10 * 60 * 1000); }
+
+    /// Runs the action once, when so many more exchanges have reached the device and before the last of them
+    /// is answered.
+    void AfterExchanges(size_t count, std::function<void()> action) {
+        afterExchange = [this, due = commands.size() + count, action = std::move(action)](uint8_t) {
+            if (commands.size() == due)
+                action();
+        };
+    }
+    /// Makes the worker wait for the channel, so that requests pile up behind it until ResumeWorker.
+    void BlockWorker() {
+        frame.Channel().SetStalled(true);
+        ASSERT_TRUE(Manage(OnlineView, Action::ReadParameter, u"7"));
+        clock.Turn(100);
+    }
+    void ResumeWorker() {
+        frame.Channel().SetStalled(false);
+        Settle();
+    }
+    /// Disconnects while the worker is blocked, and resumes it once the queue has been flushed.
+    void DisconnectBlocked() {
+        VARIANT_BOOL started = VARIANT_FALSE;
+        frame.Dtm()->PrepareToReleaseCommunication(&started);
+        ASSERT_EQ(started, VARIANT_TRUE);
+        clock.Turn(100);
+        frame.Channel().SetStalled(false);
+        ASSERT_TRUE(frame.Disconnect());
+        Settle();
+    }
+
+    /// A number of the offline configuration, as the frame sees it.
+    double Configured(std::u16string_view name) const {
+        return std::stod(
+            ToUtf8(Host::ValueOf(FindVariable(frame.GetParameters(), name), u"fdt:Value//@number")));
+    }
+    bool Configure(std::u16string_view name, std::u16string_view number) const {
+        const IXMLDOMDocument2 parameters = frame.GetParameters();
+        const IXMLDOMNode variable = FindVariable(parameters, name);
+        variable.selectSingleNode(u"fdt:Value//fdt:NumberData").setAttribute(u"number", number);
+        variable.selectSingleNode(u"fdt:StatusInformation").setAttribute(u"writeAccess", u"1");
+        return frame.SetParameters(parameters);
+    }
+    static IXMLDOMNode FindVariable(const IXMLDOMDocument2& parameters, std::u16string_view name) {
+        return parameters.selectSingleNode(u"//fdt:DtmVariable[@name='" + std::u16string(name) + u"']");
+    }
 
     // What a user interface does.
 
@@ -145,6 +198,16 @@ protected:
         EXPECT_EQ(Services()->GetItem(Bstr(name).Get(), value.Out()), S_OK);
         return ToUtf8(value.Text());
     }
+    /// The entries of the activity log, without date, time and category.
+    std::vector<std::string> LogEntries() const {
+        const std::string log = Item(u"OnlineActivityLog"), separator = "|~%~|";
+        std::vector<std::string> entries;
+        size_t start = 0, field = 0;
+        for (size_t end; (end = log.find(separator, start)) != log.npos; start = end + separator.size())
+            if (++field % 4 == 0)
+                entries.push_back(log.substr(start, end - start));
+        return entries;
+    }
     HRESULT SetItem(std::u16string_view name, std::u16string_view value = {}) const {
         VARIANT_BOOL result = VARIANT_FALSE;
         return Services()->SetItem(Bstr(name).Get(), Variant(value).Get(), &result);
@@ -172,6 +235,10 @@ protected:
         CloseView(invokeId == InvokeIdOf(OnlineView) ? OnlineView : OfflineView);
         return true;
     }
+    void OnOnlineStateChanged(bool) override {
+        if (inStateChange)
+            inStateChange();
+    }
     void OnViolation(std::u16string_view what) override { ADD_FAILURE() << ToUtf8(what); }
 
     static std::u16string_view InvokeIdOf(ViewMode view) {
@@ -191,10 +258,11 @@ protected:
     std::vector<std::pair<std::u16string, bool>> finished;
     std::string stored;
 
-    // Run on the frame's thread while the worker waits for it.
+    // Run on the frame's thread while a thread of the DTM waits for it.
     std::function<void(uint8_t command)> afterExchange;
     std::function<void()> inDialog;
     std::function<void()> inTransferFinished;
+    std::function<void()> inStateChange;
 
     Host::Frame frame;
 };

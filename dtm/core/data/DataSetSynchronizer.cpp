@@ -58,7 +58,7 @@ void CDataSetSynchronizer::TakeOverUpload() {
 
 void CDataSetSynchronizer::EndCommunication() {
     const CDataSetLock lock(m_context.Offline());
-    if (OnlineSetLeads())
+    if (OnlineSetLeads() && !IsTransferring())
         Copy(OnlineView, Values::Applied, OfflineView);
     m_context.Consistency().Invalidate();
 }

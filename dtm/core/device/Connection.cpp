@@ -2,7 +2,6 @@
 
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
 #include "dtm/DeviceModel/methods/IOperations.h"
-#include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/base/threading/ProgressTicker.h"
 #include "dtm/core/CoreContext.h"
@@ -23,7 +22,7 @@ bool CConnection::IsOpen() const {
 bool CConnection::Open(std::u16string_view tag, uint8_t slaveAddress) {
     AwaitRelease();
     m_identity.SetState(DeviceState::Unchecked);
-    m_context.Consistency().Invalidate();
+    m_dataSets.EndCommunication(); // also for a channel that the frame took away without preparing for it
     m_provider.Initialize(&m_context.Status(), &m_context.Base().GetFdtInterfaceAccess());
     m_provider.GetResponseQueue().SetPumpMessages(true);
     m_access.SetProvider(&m_provider);

@@ -46,4 +46,246 @@ TEST_P(WholeJob, AConfigurationIsUploadedEditedStoredAndDownloadedByAnotherInsta
 INSTANTIATE_TEST_SUITE_P(Frames, WholeJob,
                          Values(Host::FrameVersion::Fdt_1_2, Host::FrameVersion::Fdt_1_2_1));
 
+using LifeCycle = HostedDtm;
+
+size_t CountThreads() {
+    return static_cast<size_t>(std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}));
+}
+
+TEST_F(LifeCycle, TheModuleRegistersAnObjectWithItsOwnIdentity) {
+    const std::u16string key = u"CLSID\\{CEA73AC7-3794-4B9A-8288-3113BAC48E70}\\";
+    EXPECT_EQ(RegQueryValue(HKEY_CLASSES_ROOT, key + u"ProgID"), u"VantorDtm.DTMCore.1");
+    EXPECT_EQ(RegQueryValue(HKEY_CLASSES_ROOT, key + u"TypeLib"), u"{80D4DDE6-B0EE-430B-B898-19A919E79028}");
+
+    Start();
+    const ComPtr<IDtm> dtm = frame.Dtm();
+    EXPECT_EQ(dtm.As<IUnknown>().Get(), static_cast<IUnknown*>(dtm.As<IDTMCore>().Get()));
+    EXPECT_EQ(dtm.As<IDispatch>().Get(), static_cast<IDispatch*>(dtm.Get()));
+    CLSID id;
+    EXPECT_EQ(dtm.As<IPersistStreamInit>()->GetClassID(&id), S_OK);
+    EXPECT_EQ(id, CLSID_DTMCore);
+}
+
+TEST_F(LifeCycle, AReleasedDtmLeavesItsModuleFree) {
+    StartUploaded();
+    OpenOnlineView();
+    ASSERT_TRUE(frame.Release());
+    Settle();
+    const HMODULE module = LoadLibrary(ModulePath(u"VatnorDtm.dll"));
+    EXPECT_EQ(reinterpret_cast<HRESULT (*)()>(GetProcAddress(module, "DllCanUnloadNow"))(), S_OK);
+}
+
+TEST_F(LifeCycle, AnOfflineInstanceStartsNoThread) {
+    const size_t before = CountThreads();
+    Start();
+    frame.GetParameters();
+    ASSERT_TRUE(frame.Save());
+    EXPECT_LE(CountThreads(), before);
+}
+
+TEST_F(LifeCycle, CallsBeforeSetUpAndAfterReleaseFailWithoutHarm) {
+    const ComPtr<IDtm> dtm = CreateDtm();
+    const auto callEverything = [&dtm] {
+        const Bstr text(u"1");
+        Bstr answer;
+        VARIANT_BOOL result = VARIANT_TRUE;
+        EXPECT_EQ(dtm.As<IDtmOnlineParameter>()->UploadRequest(text.Get(), nullptr, &result), S_OK);
+        EXPECT_EQ(result, VARIANT_FALSE);
+        EXPECT_EQ(dtm.As<IDtmOnlineParameter>()->CancelAction(text.Get(), &result), S_OK);
+        EXPECT_EQ(dtm.As<IDtmOnlineParameter>()->DownloadRequest(text.Get(), nullptr, nullptr), E_POINTER);
+        EXPECT_EQ(dtm.As<IDtmOnlineDiagnosis>()->Compare(answer.Out()), S_OK);
+        EXPECT_EQ(answer.View(), u"");
+        EXPECT_EQ(dtm.As<IDtmOnlineDiagnosis>()->GetDeviceStatus(answer.Out()), S_OK);
+        EXPECT_EQ(dtm.As<IDtmDocumentation>()->GetDocumentation(text.Get(), answer.Out()), S_OK);
+        const auto access = dtm.As<IParameterAccess>();
+        EXPECT_EQ(access->GetViewData(OnlineView, text.Get(), answer.Out()), E_FAIL);
+        EXPECT_EQ(access->SetEngineeringValue(OnlineView, tag, text.Get(), nullptr), E_FAIL);
+        EXPECT_EQ(access->ManageEditSession(OnlineView, 2, nullptr, &result), E_FAIL);
+        EXPECT_EQ(access->RequestParameterRead(OnlineView, nullptr, tag, 0, 0), E_FAIL);
+        EXPECT_EQ(dtm.As<IMethodInteraction>()->CancelMethod(nullptr, &result), E_FAIL);
+        EXPECT_EQ(dtm.As<IMethodInteraction>()->ExecuteMethod(nullptr, text.Get(), &result), S_OK);
+        EXPECT_EQ(result, VARIANT_FALSE);
+        EXPECT_EQ(dtm.As<IUserInteraction>()->AskUser(2, nullptr, nullptr, 0, 0, nullptr), E_POINTER);
+        dtm.As<IUserInteraction>()->ShowMessage(1, text.Get(), text.Get());
+        EXPECT_TRUE(
+            FAILED(dtm.As<IDTMBaseServices>()->SetItem(Bstr(u"SynchronizeOffline").Get(), {}, &result)));
+        dtm.As<IPersistStreamInit>()->IsDirty();
+    };
+    callEverything();
+    frame.InitNew(dtm);
+    ASSERT_TRUE(frame.Connect());
+    ASSERT_TRUE(frame.Release());
+    callEverything();
+}
+
+TEST_F(LifeCycle, TheFunctionsFollowTheChannelAndTheOpenControls) {
+    const auto enabled = [this] {
+        std::string flags;
+        for (const IXMLDOMNode& flag : frame.GetFunctions().selectNodes(u"//Status/@enabled"))
+            flags += ToUtf8(flag.text());
+        return flags;
+    };
+    Start();
+    EXPECT_EQ(enabled(), "10");
+    ASSERT_TRUE(frame.Connect());
+    EXPECT_EQ(enabled(), "11");
+    OpenView(OfflineView);
+    EXPECT_EQ(enabled(), "01");
+    CloseView(OfflineView);
+    OpenView(OnlineView);
+    EXPECT_EQ(enabled(), "10");
+}
+
+TEST_F(LifeCycle, ADeviceTypeIsKnownByItsName) {
+    Start();
+    const IXMLDOMNode type = frame.GetInformation().selectSingleNode(u"//fdt:DtmDeviceType");
+    EXPECT_TRUE(PathExists(Host::ValueOf(type, u"fdt:DeviceIcon/@path")));
+    const auto identification = [&] {
+        Bstr text;
+        frame.Dtm().As<IDtmInformation2>()->GetDeviceIdentificationInformation(
+            Bstr(type.xml()).Get(), Bstr(Host::HartChannel::Protocol).Get(), text.Out());
+        return ToUtf8(text.View());
+    };
+    EXPECT_THAT(identification(), HasSubstr("46"));
+    type.selectSingleNode(u"fdt:VersionInformation").setAttribute(u"name", u"Another transmitter");
+    EXPECT_EQ(identification(), "");
+}
+
+TEST_F(LifeCycle, AnUnknownLanguageLeavesEnglishTexts) {
+    Start();
+    OpenView(OfflineView);
+    VARIANT_BOOL result = VARIANT_FALSE;
+    frame.Dtm()->SetLanguage(4711, &result);
+    Settle();
+    EXPECT_EQ(result, VARIANT_TRUE);
+    EXPECT_EQ(Item(u"DeviceCategory"), "Pressure transmitter");
+    EXPECT_THAT(control->Texts(DTMInfoChanged), Not(Contains(HasSubstr("languageChanged"))));
+}
+
+TEST_F(LifeCycle, AnotherDeviceIsReportedOnceAndLeftAlone) {
+    state.settings.deviceType = 47;
+    Start();
+    OpenView(OnlineView);
+    ASSERT_TRUE(frame.Connect());
+    Manage(OnlineView, Action::ReadParameter, u"7");
+    Settle();
+    EXPECT_THAT(dialogs, ElementsAre(HasSubstr("not of the expected type")));
+    EXPECT_THAT(control->Texts(IdentityCheckEnded), ElementsAre("2"));
+    EXPECT_THAT(commands, ElementsAre(0));
+
+    // Asking for the need of a check lets the next request make one.
+    state.settings.deviceType = 46;
+    EXPECT_EQ(Item(u"IsIdentityCheckNeeded"), "1");
+    Manage(OnlineView, Action::Refresh);
+    Settle();
+    EXPECT_EQ(Item(u"IsIdentityCheckNeeded"), "0");
+    EXPECT_EQ(Item(u"IsConsistencyUploadNeeded"), "0");
+}
+
+TEST_F(LifeCycle, ALostConnectionIsMadeAgainByTheNextRequest) {
+    StartOnline();
+    frame.Channel().AbortConnection();
+    Settle();
+    EXPECT_FALSE(frame.IsOnline());
+    EXPECT_TRUE(frame.Run(Transfer::Upload));
+    ASSERT_TRUE(frame.Disconnect());
+    ASSERT_TRUE(frame.Connect());
+    EXPECT_TRUE(frame.Run(Transfer::Download));
+}
+
+TEST_F(LifeCycle, TheReleaseEndsWhenTheChannelNeverAnswers) {
+    StartUploaded();
+    OpenOnlineView();
+    Edit(OnlineView, primary_damping_value, u"4");
+    BlockWorker();
+    Manage(OnlineView, Action::ApplyEdits);
+
+    const DWORD start = GetTickCount();
+    EXPECT_TRUE(frame.Disconnect());
+    EXPECT_LT(GetTickCount() - start, 15000U);
+    Settle();
+    EXPECT_THAT(errors, Contains(HasSubstr("Your changes were not written")));
+    EXPECT_THAT(control->Texts(WritePassEnded), SizeIs(1));
+    EXPECT_EQ(Configured(u"primary_damping_value"), 0.5);
+}
+
+TEST_F(LifeCycle, AReleaseWhileGoingOnlineEndsBoth) {
+    Start();
+    frame.Channel().SetStalled(true);
+    PostCall(GetCurrentThreadId(), [this] {
+        VARIANT_BOOL started = VARIANT_FALSE;
+        frame.Dtm()->PrepareToReleaseCommunication(&started);
+    });
+    frame.Connect();
+    Settle();
+    EXPECT_TRUE(frame.GetContainer().GetReports().preparedToReleaseCommunication);
+
+    frame.Channel().SetStalled(false);
+    ASSERT_TRUE(frame.Disconnect());
+    ASSERT_TRUE(frame.Connect());
+    EXPECT_TRUE(frame.Run(Transfer::Upload));
+}
+
+TEST_F(LifeCycle, TheDtmRefusesToWaitForTheWorkerThatIsCallingTheFrame) {
+    StartOnline();
+    line.Inject(Simulation::Fault::LinkLost, Simulation::HartLine::Always);
+    VARIANT_BOOL released = VARIANT_TRUE;
+    inTransferFinished = [&] {
+        VARIANT_BOOL ignored = VARIANT_FALSE;
+        frame.Dtm()->ReleaseCommunication(&ignored);
+        frame.Dtm()->PrepareToRelease(&released);
+        line.Repair();
+        frame.Dtm()->SetCommunication(&frame.Channel(), &ignored);
+    };
+    EXPECT_FALSE(frame.Run(Transfer::Upload));
+    EXPECT_EQ(released, VARIANT_FALSE);
+    EXPECT_TRUE(frame.IsOnline());
+}
+
+/// Under the thread sanitizer, --gtest_repeat goes on with further moments.
+TEST_F(LifeCycle, AnythingMayHappenAtAnyMomentOfAnUpload) {
+    static std::mt19937 random(20261226);
+    for (int round = 0; round < 12; ++round) {
+        const float damping = state.damping = static_cast<float>(1 + random() % 30);
+        StartOnline();
+        if (random() % 2)
+            OpenOnlineView();
+        const std::u16string invokeId = *frame.Request(Transfer::Upload);
+
+        // Unlike a turn of the clock, this lets the frame act while the worker is running.
+        Event now(Event::Reset::Manual, random() % 8 == 0);
+        AfterExchanges(1 + random() % 80, [&] { now.Set(); });
+        WaitPumpingMessages(now, 60000);
+        afterExchange = nullptr;
+        const bool cancelled = random() % 4 != 0;
+        if (cancelled)
+            frame.Cancel(invokeId);
+        for (auto steps = random() % 6; steps > 0; --steps) {
+            const std::function<void()> doings[] = {
+                [&] { EXPECT_TRUE(frame.Save()); },
+                [&] { frame.GetParameters(); },
+                [&] { frame.GetDeviceStatus(); },
+                [&] { frame.Compare(); },
+                [&] { frame.GetFunctions(); },
+                [&] { Item(u"OnlineActivityLog"); },
+                [&] { Describe(OfflineView, primary_units); },
+                [&] { Manage(OnlineView, Action::ReadParameter, u"7"); },
+                [&] { Manage(OfflineView, Action::ApplyEdits); },
+                [&] { PumpMessages(); },
+            };
+            doings[random() % std::size(doings)]();
+        }
+
+        Reload();
+        const auto reported = std::ranges::find(finished, invokeId, &decltype(finished)::value_type::first);
+        EXPECT_TRUE(cancelled || reported != finished.end()) << "round " << round;
+        const double saved = Configured(u"primary_damping_value");
+        if (reported != finished.end() && reported->second)
+            EXPECT_EQ(saved, damping) << "round " << round;
+        else
+            EXPECT_THAT(saved, AnyOf(0, damping)) << "round " << round;
+        EXPECT_THAT(errors, IsEmpty()) << "round " << round;
+    }
+}
+
 } // namespace

@@ -1,0 +1,172 @@
+#include "tests/support/HostedDtm.h"
+
+using namespace testing;
+using namespace Transmitter;
+
+namespace {
+
+class TwoDataSets : public HostedDtm {
+protected:
+    double Damping() const { return Configured(u"primary_damping_value"); }
+    double SavedDamping() {
+        Reload();
+        return Damping();
+    }
+    /// The DTM goes on counting as in the online view.
+    void VisitOnlineView() {
+        OpenOnlineView();
+        CloseView(OnlineView);
+        Settle();
+    }
+};
+
+TEST_F(TwoDataSets, SavesDuringAnUploadDoNotBringOldOnlineValuesBack) {
+    StartOnline();
+    VisitOnlineView();
+    state.damping = 8;
+    afterExchange = [this](uint8_t) {
+        frame.Save();
+        SetItem(u"SynchronizeOffline");
+    };
+    ASSERT_TRUE(frame.Run(Transfer::Upload));
+    EXPECT_EQ(SavedDamping(), 8);
+}
+
+TEST_F(TwoDataSets, AnOnlineSetThatWasNeverReadOverwritesNothing) {
+    Start();
+    ASSERT_TRUE(Configure(u"primary_damping_value", u"3"));
+    ASSERT_TRUE(frame.Connect());
+    OpenView(OnlineView);
+    SetItem(u"SynchronizeOffline");
+    frame.Save();
+    frame.Save();
+    ASSERT_TRUE(frame.Run(Transfer::Download));
+    EXPECT_EQ(state.damping, 3);
+    EXPECT_EQ(SavedDamping(), 3);
+}
+
+TEST_F(TwoDataSets, AnOfflineChangeOutlastsTheOnlineView) {
+    StartOnline();
+    VisitOnlineView();
+    ASSERT_TRUE(Configure(u"primary_damping_value", u"3"));
+    frame.Save();
+    frame.Save();
+    EXPECT_EQ(Damping(), 3);
+
+    VisitOnlineView();
+    Edit(OfflineView, primary_damping_value, u"5");
+    BlockWorker();
+    Manage(OfflineView, Action::ApplyEdits);
+    frame.Save();
+    frame.Save();
+    ResumeWorker();
+    ASSERT_TRUE(frame.Run(Transfer::Download));
+    EXPECT_EQ(state.damping, 5);
+    EXPECT_EQ(Item(u"IsConsistencyUploadNeeded"), "1");
+    EXPECT_EQ(SavedDamping(), 5);
+}
+
+TEST_F(TwoDataSets, ASaveTakesOnlineEditsUnlessTheyWereCancelled) {
+    StartOnline();
+    OpenOnlineView();
+    Edit(OnlineView, primary_damping_value, u"3");
+    frame.Save(); // left out, because the DTM has just taken over the device's tag
+    frame.Save();
+    EXPECT_EQ(Damping(), 3);
+
+    Edit(OnlineView, primary_damping_value, u"30");
+    BlockWorker();
+    CloseView(OnlineView);
+    frame.Save();
+    frame.Save();
+    EXPECT_EQ(Damping(), 0.5);
+    ResumeWorker();
+}
+
+TEST_F(TwoDataSets, TheReleaseTakesWhatWasAppliedOnlineAndNothingElse) {
+    StartOnline();
+    OpenOnlineView();
+    Edit(OnlineView, primary_damping_value, u"3");
+    Apply(OnlineView);
+    Edit(OnlineView, primary_upper_range_value, u"123");
+    ASSERT_TRUE(frame.Disconnect());
+    EXPECT_EQ(SavedDamping(), 3);
+    EXPECT_EQ(Configured(u"primary_upper_range_value"), 400);
+}
+
+TEST_F(TwoDataSets, ACopiedFlowFactorIsNoEditAndKeepsItsValue) {
+    state.primary.SetTransferFunction(Simulation::TransferFunction::SquareRoot);
+    state.primary.flow = 80;
+    StartUploaded();
+    Manage(OnlineView, Action::DiscardEdits);
+    Manage(OfflineView, Action::Refresh);
+    Settle();
+    EXPECT_EQ(Item(u"IsDirty"), "0");
+    EXPECT_EQ(Shown(OnlineView, primary_efac_value), "80.0000");
+    EXPECT_EQ(Host::ValueOf(Describe(OnlineView, primary_efac_value), u"//@visible"), u"1");
+
+    state.primary.SetTransferFunction(Simulation::TransferFunction::SquareRootToo);
+    state.primary.flow = 70;
+    ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+    OpenOnlineView();
+    SetItem(u"SynchronizeOffline");
+    EXPECT_EQ(Shown(OfflineView, primary_efac_value), "70.0000");
+}
+
+TEST_F(TwoDataSets, TheWizardsItemsMeanTheOnlineSetAlsoDuringATransfer) {
+    StartOnline();
+    Edit(OnlineView, analog_value_Override, u"12");
+    AfterExchanges(5, [this] {
+        SetItem(u"SetValidity", u"0:42003");
+        SetItem(u"ApplyToWorkingBuffer");
+        EXPECT_EQ(Item(u"IsDirty"), "0");
+    });
+    ASSERT_TRUE(frame.Run(Transfer::Upload));
+    EXPECT_EQ(Host::ValueOf(Describe(OnlineView, PVRerange_SelectionOne), u"//@visible"), u"0");
+    EXPECT_EQ(Host::ValueOf(Describe(OfflineView, PVRerange_SelectionOne), u"//@visible"), u"1");
+}
+
+TEST_F(TwoDataSets, TheFramesAddressReachesBothSetsAndAppliesNoEdit) {
+    Start();
+    Edit(OfflineView, primary_damping_value, u"3");
+    IXMLDOMDocument2 parameters = frame.GetParameters();
+    parameters.selectSingleNode(u"//SlaveAddress").setAttribute(u"slaveAddress", u"5");
+    parameters.selectSingleNode(u"//DtmDevice").setAttribute(u"fdt:tag", u"FT-7");
+    ASSERT_TRUE(frame.SetParameters(parameters));
+    EXPECT_EQ(Shown(OnlineView, polling_address), "5");
+    EXPECT_EQ(Item(u"IsDirty"), "0");
+
+    parameters.selectSingleNode(u"//SlaveAddress").setAttribute(u"slaveAddress", u"256");
+    EXPECT_FALSE(frame.SetParameters(parameters));
+    const IXMLDOMNode bus = parameters.selectSingleNode(u"//BusInformation");
+    bus.parentNode().removeChild(bus);
+    EXPECT_TRUE(frame.SetParameters(parameters));
+
+    EXPECT_EQ(SavedDamping(), 0);
+    EXPECT_EQ(Shown(OfflineView, polling_address), "5");
+    EXPECT_EQ(Host::ValueOf(frame.GetParameters(), u"//DtmDevice/@fdt:tag"), u"FT-7");
+    ASSERT_TRUE(frame.Connect());
+    EXPECT_EQ(frame.Channel().ShortAddress(), u"5");
+}
+
+TEST_F(TwoDataSets, TheDtmTakesATagWhenItIsAppliedNotWhenItIsTyped) {
+    const auto tagOfDtm = [this] {
+        return ToUtf8(Host::ValueOf(frame.GetParameters(), u"//DtmDevice/@fdt:tag"));
+    };
+    Start();
+    Edit(OfflineView, tag, u"OFFLINE");
+    Apply(OfflineView);
+    EXPECT_THAT(tagOfDtm(), StartsWith("OFFLINE"));
+
+    ASSERT_TRUE(frame.Connect());
+    OpenOnlineView();
+    Edit(OnlineView, tag, u"ONLINE");
+    Manage(OnlineView, Action::ReadParameter, u"2");
+    Settle();
+    EXPECT_THAT(tagOfDtm(), StartsWith("PT-1001"));
+    Apply(OnlineView);
+    Reload();
+    EXPECT_THAT(tagOfDtm(), StartsWith("ONLINE"));
+}
+
+} // namespace

@@ -1,0 +1,240 @@
+#include "tests/support/HostedDtm.h"
+
+using namespace testing;
+using namespace Transmitter;
+using Simulation::Fault;
+
+namespace {
+
+constexpr char16_t FixCurrent[] = u"<CommandIdentifier commandNumber='40' commandTransaction='0' />";
+
+class EditSessions : public HostedDtm {
+protected:
+    void SetUp() override {
+        StartOnline();
+        OpenOnlineView();
+    }
+    /// 0 releases the loop current.
+    void RequestCurrent(std::u16string_view milliamperes) {
+        Edit(OnlineView, analog_value_Override, milliamperes);
+        SetItem(u"ApplyToWorkingBuffer");
+        EXPECT_TRUE(Manage(OnlineView, Action::HartCommand, FixCurrent));
+    }
+};
+
+TEST_F(EditSessions, AnApplyWritesInTheDevicesOrderAndLogsOldAndNewValues) {
+    Edit(OnlineView, descriptor, u"BOILER");
+    Edit(OnlineView, secondary_units, u"7");
+    Edit(OnlineView, primary_damping_value, u"4");
+    Edit(OnlineView, PVRerange_SelectionOne, u"1"); // a wizard's choice, which no command writes
+    Apply(OnlineView);
+
+    commands.resize(3);
+    EXPECT_THAT(commands, ElementsAre(34, 53, 18));
+    EXPECT_EQ(state.secondary.GetUnit().code, 7);
+    EXPECT_THAT(LogEntries(), ElementsAre(MatchesRegex(R"(Changed ".+" from "0.50" to "4.00")"),
+                                          EndsWith(R"( from "psi" to "bar")"),
+                                          EndsWith(R"( from "FEED WATER FLOW" to "BOILER")")));
+    EXPECT_THAT(errors, IsEmpty());
+    EXPECT_EQ(Item(u"IsDirty"), "0");
+}
+
+TEST_F(EditSessions, TheOldValueOfARowIsTheOneThatTheDeviceHad) {
+    state.damping = 2;
+    Manage(OnlineView, Action::ReadParameter, u"16");
+    Settle();
+    SetItem(u"UpdateAuditParametersFromCalibration", u"14:390.5");
+    Edit(OnlineView, primary_damping_value, u"4");
+    Edit(OnlineView, primary_upper_range_value, u"300");
+    // With a flow the pressure unit is no longer among the choices.
+    Edit(OnlineView, secondary_output_transfer_function, u"240");
+    Apply(OnlineView);
+    EXPECT_THAT(LogEntries(),
+                IsSupersetOf({EndsWith(R"(from "390.5000" to "300.0000")"),
+                              EndsWith(R"(from "2.00" to "4.00")"), EndsWith(R"(from "psi" to "%")")}));
+}
+
+TEST_F(EditSessions, AnOffsetGoesOutUnroundedBesideTheDevicesOwnFactor) {
+    state.primary.flow = 55;
+    Edit(OnlineView, primary_eoff_value, u"1.234567");
+    Apply(OnlineView);
+    EXPECT_EQ(state.primary.offset, 1.234567F);
+    EXPECT_EQ(state.primary.flow, 55);
+}
+
+TEST_F(EditSessions, ADownloadAfterAChangeOfUnitKeepsTheRangeWhileReadsAreWaiting) {
+    Edit(OnlineView, primary_units, u"7");
+    BlockWorker();
+    Manage(OnlineView, Action::ReadParameter, u"14");
+    frame.Request(Transfer::Download);
+    ResumeWorker();
+    EXPECT_THAT(finished, ElementsAre(Pair(_, true)));
+    EXPECT_EQ(state.primary.GetUnit().code, 7);
+    EXPECT_NEAR(state.upperRange, 40000, 0.1);
+}
+
+TEST_F(EditSessions, ARefusedWriteIsToldAndStopsNoOther) {
+    Edit(OnlineView, primary_upper_range_value, u"99999");
+    Edit(OnlineView, primary_damping_value, u"4");
+    Apply(OnlineView);
+    EXPECT_EQ(state.damping, 4);
+    EXPECT_THAT(LogEntries(), ElementsAre(HasSubstr("4.00")));
+    EXPECT_THAT(errors, Contains(HasSubstr("Your changes were not written")));
+    EXPECT_THAT(control->Texts(WritePassEnded), SizeIs(1));
+
+    Manage(OnlineView, Action::ReadParameter, u"7");
+    Settle();
+    EXPECT_EQ(Shown(OnlineView, primary_upper_range_value), "400.0000");
+
+    Edit(OnlineView, primary_upper_range_value, u"99999");
+    commands.clear();
+    EXPECT_FALSE(frame.Run(Transfer::Download));
+    EXPECT_THAT(commands, ElementsAre(35));
+}
+
+TEST_F(EditSessions, TheFactoryModeIsLeftExactlyWhenItWasEntered) {
+    state.settings.accessCodeB = {1, 2};
+    Edit(OnlineView, M1_Display, u"128");
+    Apply(OnlineView);
+    EXPECT_THAT(commands, Contains(42));
+    EXPECT_FALSE(state.offline);
+    EXPECT_THAT(LogEntries(), IsEmpty());
+
+    state.settings.accessCodeB = {};
+    Manage(OnlineView, Action::Refresh);
+    Settle();
+    state.settings.accessCodeA = {1, 2};
+    Edit(OnlineView, M1_Display, u"128");
+    commands.clear();
+    Apply(OnlineView);
+    EXPECT_THAT(commands, ElementsAre(127));
+}
+
+TEST_F(EditSessions, EditsSurviveAConsistencyRunAheadOfTheirApply) {
+    ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+    state.upperRange = 30000;
+    Edit(OnlineView, primary_damping_value, u"4");
+    Apply(OnlineView);
+    EXPECT_EQ(state.damping, 4);
+    EXPECT_EQ(state.upperRange, 30000);
+
+    ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+    Edit(OnlineView, primary_damping_value, u"5");
+    BlockWorker(); // this read sets the run off
+    Manage(OnlineView, Action::ApplyEdits);
+    ResumeWorker();
+    EXPECT_EQ(state.damping, 5);
+}
+
+TEST_F(EditSessions, ClosingAfterOkOrDuringALoopTestStillReachesTheDevice) {
+    RequestCurrent(u"12");
+    Settle();
+    ASSERT_EQ(state.loop.FixedAt(), 12);
+
+    BlockWorker();
+    Manage(OnlineView, Action::ReadParameter, u"69");
+    RequestCurrent(u"0");
+    Edit(OnlineView, primary_damping_value, u"4");
+    Manage(OnlineView, Action::ApplyEdits);
+    CloseView(OnlineView);
+    commands.clear();
+    DisconnectBlocked();
+
+    EXPECT_EQ(state.loop.FixedAt(), std::nullopt);
+    EXPECT_EQ(state.damping, 4);
+    EXPECT_THAT(commands, Not(Contains(12)));
+    Reload();
+    EXPECT_EQ(Configured(u"primary_damping_value"), 4);
+}
+
+TEST_F(EditSessions, AnOfflineOkIsSavedWhenTheDtmIsReleasedAtOnce) {
+    ASSERT_TRUE(frame.Disconnect());
+    OpenView(OfflineView);
+    Edit(OfflineView, primary_damping_value, u"4");
+    Manage(OfflineView, Action::ApplyEdits);
+    Reload();
+    EXPECT_EQ(Configured(u"primary_damping_value"), 4);
+    EXPECT_THAT(control->Texts(WritePassEnded), IsEmpty());
+}
+
+TEST_F(EditSessions, EveryWaitEndsOnceWhateverGoesWrong) {
+    const std::pair<const char*, std::function<void()>> troubles[] = {
+        {"no reply", [&] { line.Inject(Fault::NoReply, Simulation::HartLine::Always); }},
+        {"no consistency", [] {}},
+        {"no identity", [] {}},
+        {"no channel", [&] { frame.Disconnect(); }},
+    };
+    for (const auto& [name, cause] : troubles) {
+        SCOPED_TRACE(name);
+        cause();
+        control->told.clear();
+        errors.clear();
+        RequestCurrent(u"12");
+        Edit(OnlineView, primary_damping_value, u"4");
+        Apply(OnlineView);
+        EXPECT_THAT(control->Texts(WritePassEnded), SizeIs(1));
+        EXPECT_THAT(control->Texts(HartCommandEnded), ElementsAre(ToUtf8(FixCurrent)));
+        EXPECT_THAT(errors, Contains(HasSubstr("Your changes were not written")).Times(1));
+        EXPECT_THAT(errors, Contains(HasSubstr("has not confirmed a command")).Times(1));
+    }
+}
+
+TEST_F(EditSessions, AnApplyAcceptedDuringAnUploadKeepsItsEdits) {
+    AfterExchanges(5, [this] {
+        Edit(OnlineView, primary_damping_value, u"4");
+        Manage(OnlineView, Action::ApplyEdits);
+    });
+    ASSERT_TRUE(frame.Run(Transfer::Upload));
+    Settle();
+    EXPECT_EQ(state.damping, 4);
+    EXPECT_THAT(control->Texts(WritePassEnded), SizeIs(1));
+}
+
+TEST_F(EditSessions, ReadsOfOneCommandAreMergedAndCanBeCancelled) {
+    const auto request = [this](std::u16string_view key, ParameterId id) {
+        EXPECT_EQ(Access()->RequestParameterRead(0, Bstr(key).Get(), id, 0, 0), S_OK);
+    };
+    BlockWorker();
+    request(u"kept", tag);
+    request(u"kept", descriptor);
+    request(u"gone", message);
+    VARIANT_BOOL done = VARIANT_FALSE;
+    Access()->CancelParameterReads(Bstr(u"gone").Get(), VARIANT_FALSE, &done);
+    ResumeWorker();
+    EXPECT_THAT(commands, ElementsAre(1, 13));
+
+    commands.clear();
+    BlockWorker();
+    request(u"any", message);
+    EXPECT_TRUE(Manage(OnlineView, Action::StopReads));
+    request(u"again", tag);
+    ResumeWorker();
+    EXPECT_THAT(commands, ElementsAre(1, 13));
+}
+
+TEST_F(EditSessions, AFullQueueRefusesAllButTheCancelOfAConsistencyRun) {
+    ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+    SetItem(u"MaxNumberOfWorkerQueueItems", u"2");
+    BlockWorker();
+    EXPECT_TRUE(Manage(OfflineView, Action::Refresh));
+    EXPECT_TRUE(Manage(OfflineView, Action::Refresh));
+    EXPECT_FALSE(Manage(OnlineView, Action::ApplyEdits));
+    EXPECT_FALSE(Manage(OnlineView, Action::DiscardEdits, u"CancelConsistencyUpload"));
+    ResumeWorker();
+    EXPECT_THAT(control->Texts(ConsistencyRunEnded), ElementsAre("canceled"));
+    EXPECT_THAT(control->Texts(WritePassEnded), IsEmpty());
+}
+
+TEST_F(EditSessions, ARequestThatFailsDoesNotStopTheWorker) {
+    Manage(OfflineView, Action::StoreUserDocumentation, u"<broken");
+    Manage(OnlineView, Action::HartCommand, u"<broken");
+    Edit(OnlineView, primary_damping_value, u"4");
+    Manage(OnlineView, Action::WriteParameter, u"16");
+    Settle();
+    RequestCurrent(u"12");
+    Settle();
+    EXPECT_EQ(state.damping, 4);
+    EXPECT_THAT(control->Texts(HartCommandEnded), ElementsAre("<broken", ToUtf8(FixCurrent)));
+}
+
+} // namespace
