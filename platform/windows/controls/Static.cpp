@@ -87,7 +87,8 @@ private:
         } else if (Type() == SS_ETCHEDVERT) {
             painter.fillRect(0, 0, 1, height(), ToQColor(COLOR_BTNSHADOW));
         } else if (Type() == SS_BLACKFRAME) {
-            painter.setClipRegion(QRegion(rect()) - rect().adjusted(1, 1, -1, -1).intersected(rect()));
+            if (const QRect inside = rect().adjusted(1, 1, -1, -1); inside.isValid()) // else it is a line
+                painter.setClipRegion(QRegion(rect()) - inside);
             painter.fillRect(rect(), palette().color(QPalette::Dark));
         } else {
             DrawImage(painter, m_image, rect());
