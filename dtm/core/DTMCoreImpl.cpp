@@ -9,11 +9,13 @@
 #include "dtm/core/UserInterfaces.h"
 #include "dtm/documents/DTMParameterDocumentImpl.h"
 #include "dtm/documents/DeviceType.h"
+#include "dtm/documents/functions/FunctionManagerImpl.h"
 #include "dtm/fdtbase/DTMStateMachine.h"
 #include "dtm/fdtbase/FdtMethod.h"
 #include "dtm/fdtbase/PersistenceManager.h"
 
 #include <limits>
+#include <utility>
 
 CDTMCoreImpl::CDTMCoreImpl() = default;
 
@@ -64,10 +66,13 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view language) {
         m_context.NotifyAll(DTMInfoChanged, u"<DTMInfo languageChanged='1'/>");
 }
 
+/// Runs a second time when the frame starts a new instance after a load that failed half way.
 void CDTMCoreImpl::Callback_InitNew(const CDeviceType& deviceType) {
+    GetFunctionManager().Clear();
     LoadFunctionList(*this);
     AddUserInterfaceFunctions(*this);
     m_tag.Set(deviceType.GetVerInfo_Name());
+    m_slaveAddress.Reset();
     InitializeDeviceModel();
     m_slaveAddress.LinkWithDeviceModel();
     m_tag.FollowDataSets();
@@ -79,6 +84,8 @@ void CDTMCoreImpl::Callback_InitNew(const CDeviceType& deviceType) {
     persistence.Register(m_slaveAddress);
     persistence.Register(m_deviceModel->GetPersistenceService()->GetPersistence());
 
+    if (std::exchange(m_observesStates, true))
+        return;
     CStateTracker& tracker = GetStateMachine().GetTracker();
     tracker.RegisterTransitionObserver(DTMState::CommunicationSet, DTMState::Configured, this);
     tracker.RegisterTransitionObserver(DTMState::Configured, DTMState::CommunicationSet, this);
@@ -86,6 +93,7 @@ void CDTMCoreImpl::Callback_InitNew(const CDeviceType& deviceType) {
 }
 
 void CDTMCoreImpl::InitializeDeviceModel() {
+    m_context.Attach(nullptr);
     m_deviceModel = std::make_unique<CVatnorDeviceModel>(m_settings.accessCodes);
     // The base's device type is still empty; it gets the accepted one after the set-up.
     m_deviceModel->Initialize(GetDTMBase(), m_connection.HartAccess(), UIServiceVariant::MenuBuilder,

@@ -88,6 +88,7 @@ private:
 
     /// From the set-up of the instance until Terminate.
     std::unique_ptr<CVatnorDeviceModel> m_deviceModel;
+    bool m_observesStates = false;
 
     CCoreContext m_context{*this};
     CCommandWorker m_worker{*this};

@@ -9,8 +9,8 @@
 
 using Transmitter::polling_address;
 
-CSlaveAddress::CSlaveAddress(const CCoreContext& context)
-    : m_context(context) {
+void CSlaveAddress::Reset() {
+    const CAutoLock lock(m_section);
     m_record.SetSlaveAddress(0);
 }
 

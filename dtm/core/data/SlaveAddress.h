@@ -7,10 +7,14 @@
 class CCoreContext;
 class CDTMParameterDocumentImpl;
 
-/// Saved with the DTM, and 0 at first. The data sets show it as their polling address. Safe on any thread.
+/// Saved with the DTM. The data sets show it as their polling address. Safe on any thread.
 class CSlaveAddress final : public IPersistence {
 public:
-    explicit CSlaveAddress(const CCoreContext& context);
+    explicit CSlaveAddress(const CCoreContext& context)
+        : m_context(context) {}
+
+    /// To 0, the address of a new instance.
+    void Reset();
 
     /// 0 also when a loaded record has none.
     uint8_t Get() const;

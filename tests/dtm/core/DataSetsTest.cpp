@@ -105,7 +105,7 @@ TEST_F(TwoDataSets, ACopiedFlowFactorIsNoEditAndKeepsItsValue) {
     EXPECT_EQ(Shown(OnlineView, primary_efac_value), "80.0000");
     EXPECT_EQ(Host::ValueOf(Describe(OnlineView, primary_efac_value), u"//@visible"), u"1");
 
-    state.primary.SetTransferFunction(Simulation::TransferFunction::SquareRootToo);
+    state.primary.SetTransferFunction(Simulation::TransferFunction::SquareRootWithCutoff);
     state.primary.flow = 70;
     ASSERT_TRUE(frame.Disconnect() && frame.Connect());
     OpenOnlineView();

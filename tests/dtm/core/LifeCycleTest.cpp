@@ -118,6 +118,21 @@ TEST_F(LifeCycle, CallsBeforeSetUpAndAfterReleaseFailWithoutHarm) {
     callEverything();
 }
 
+TEST_F(LifeCycle, ANewInstanceCanFollowALoadThatFailedHalfWay) {
+    StartUploaded();
+    const size_t channels = frame.GetParameters().selectNodes(u"//fdt:ChannelReference").size();
+    ASSERT_TRUE(frame.Release());
+    const ComPtr<IDtm> dtm = CreateDtm();
+    EXPECT_THROW(frame.Load(dtm, stored.substr(0, stored.size() - 10)), Host::StartError);
+
+    frame.InitNew(dtm);
+    EXPECT_EQ(frame.GetParameters().selectNodes(u"//fdt:ChannelReference").size(), channels);
+    EXPECT_THAT(LogEntries(), IsEmpty());
+    ASSERT_TRUE(frame.Connect() && frame.Run(Transfer::Upload));
+    Reload();
+    EXPECT_EQ(Configured(u"primary_damping_value"), 0.5);
+}
+
 TEST_F(LifeCycle, TheFunctionsFollowTheChannelAndTheOpenControls) {
     const auto enabled = [this] {
         std::string flags;
