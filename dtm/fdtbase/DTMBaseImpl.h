@@ -45,6 +45,11 @@ public:
     IChannelAdministration& GetChannelAdministration() override { return m_channels; }
     CLinkedDTMListImpl& GetLinkedDTMList() { return m_linkedDTMs; }
 
+    /// Load comes before the frame introduces itself, so what it has to tell the user is kept until this
+    /// call.
+    void SignalErrorsOfLoad();
+    void DropErrorsOfLoad() { m_errorsOfLoad.clear(); }
+
     void SignalParameterChanged() override;
     bool SignalSaveRequest() override;
     void SignalFunctionChanged() override;
@@ -93,6 +98,7 @@ private:
     const CDTMLog m_log;
     const DWORD m_frameThread;
     const std::shared_ptr<CMessageDecoupler> m_decoupler;
+    std::vector<std::u16string> m_errorsOfLoad; // on the frame's thread only
 
     // Each needs only those above it, as long as it is being constructed or destroyed.
     CFrameInterfaces m_frame;

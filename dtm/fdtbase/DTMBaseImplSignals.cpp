@@ -92,7 +92,16 @@ void CDTMBaseImpl::SignalScanResponse(std::u16string_view invokeId, std::u16stri
     });
 }
 
+void CDTMBaseImpl::SignalErrorsOfLoad() {
+    for (const std::u16string& message : std::exchange(m_errorsOfLoad, {}))
+        SignalError(message);
+}
+
 void CDTMBaseImpl::SignalError(std::u16string_view message) {
+    if (m_status.GetCurrentState() == DTMState::Up && GetCurrentThreadId() == m_frameThread) {
+        m_errorsOfLoad.emplace_back(message);
+        return;
+    }
     SendEvent(u"OnErrorMessage failed!", [&](IDtmEvents& frame) {
         return frame.OnErrorMessage(SystemTag().Get(), Bstr(message).Get());
     });

@@ -63,6 +63,7 @@ void CDTMBase::AttachToFrame(std::u16string_view systemTag, IFdtContainer* conta
     m_impl->GetFrameInterfaces().SetContainer(container);
     status.SetState(status.GetCurrentState() == DTMState::NewCreated ? DTMState::NewEnabled
                                                                      : DTMState::Running);
+    m_impl->SignalErrorsOfLoad();
 }
 
 HRESULT CDTMBase::_InitNew(BSTR deviceType, VARIANT_BOOL* result) {

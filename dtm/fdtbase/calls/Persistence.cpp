@@ -23,6 +23,7 @@ HRESULT CDTMBase::_InitNew() {
 HRESULT CDTMBase::_Load(IStream* stream) {
     return CFdtMethod(*this).AnswerHresult([&] {
         CDTMBaseImpl& impl = Admit(DTMCondition::Load);
+        impl.DropErrorsOfLoad(); // of an earlier one that failed
         impl.GetPersistenceManager().Load(stream);
         impl.GetDTMStatus().SetState(DTMState::ExistingCreated);
     });

@@ -50,6 +50,7 @@ public:
     std::function<bool()> agrees = [] { return true; };
     bool signalsReleaseItself = false;
     std::u16string identification = u"<Identification/>";
+    std::function<void()> whenLoaded = [] {};
     std::function<void()> whenDestroyed = [] {};
 
     HRESULT Environment(BSTR t, IFdtContainer* c, VARIANT_BOOL* r) override { return _Environment(t, c, r); }
@@ -112,6 +113,8 @@ private:
     }
     void Callback_Notify(PersistenceEvent event) override {
         Tell("persistence " + std::to_string(int(event)));
+        if (event == PersistenceEvent::LoadEnded)
+            whenLoaded();
     }
 
     bool Callback_SetCommunication() override { return agrees(); }
