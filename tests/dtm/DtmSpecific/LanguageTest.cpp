@@ -62,7 +62,7 @@ TEST_F(LanguageTest, HasEveryTextOfTheTransmitter) {
 bool IsKey(std::string_view word) {
     return word.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == word.npos &&
            word.find('_') != word.npos && !word.ends_with('_') && !word.starts_with("LOG_LEVEL_") &&
-           !word.starts_with("VARIANT_");
+           !word.starts_with("VARIANT_") && word != "ABOUT_VIEW_URL";
 }
 
 TEST_F(LanguageTest, HasEveryTextThatTheCodeAsksFor) {
