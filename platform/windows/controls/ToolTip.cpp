@@ -1,5 +1,6 @@
 #include "platform/windows/controls/ToolTip.h"
 
+#include "platform/windows/qt/Balloon.h"
 #include "platform/windows/qt/InputRouter.h"
 #include "platform/windows/qt/Peer.h"
 #include "platform/windows/qt/ToolTips.h"
@@ -45,6 +46,7 @@ void ShowToolTip(const QString& text, QPoint screenPoint, QWidget& widget, const
         paragraphs << Wrapped(paragraph);
     QToolTip::showText(screenPoint, "<p style='white-space:pre'>" + paragraphs.join('\n') + "</p>", &widget,
                        part);
+    Balloon::Remove();
 }
 
 bool AskHooksForToolTip(Peer& window, QPoint screenPoint) {
@@ -77,5 +79,7 @@ void CToolTipCtrl::RelayEvent(const MSG& message) const {
     if (!rest || !window || !m_tips.contains(message.hwnd))
         return;
     ShowToolTip(ToQt(GetToolTip(message.hwnd)), rest->screenPoint, window->Widget(), window->Widget().rect());
+    if (m_style == ToolTipStyle::Balloon)
+        Balloon::Apply(rest->screenPoint);
     rest->answered = true;
 }

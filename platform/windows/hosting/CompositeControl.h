@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/com/Object.h"
+#include "platform/com/PersistStorage.h"
 #include "platform/com/PersistStreamInit.h"
 #include "platform/windows/Guard.h"
 #include "platform/windows/WindowHandler.h"
@@ -11,9 +12,11 @@
 /// active, and persists nothing but its extent. The derived class writes the message map, which ends with
 /// ReflectNotifications, and GetClassID.
 template <class... Interfaces>
-class CCompositeControl : public ComObject<Interfaces..., IOleObject, IOleInPlaceObject, IPersistStreamInit>,
-                          public CWindowHandler {
-    using Object = ComObject<Interfaces..., IOleObject, IOleInPlaceObject, IPersistStreamInit>;
+class CCompositeControl
+    : public ComObject<Interfaces..., IOleObject, IOleInPlaceObject, IPersistStreamInit, IPersistStorage>,
+      public CWindowHandler {
+    using Object =
+        ComObject<Interfaces..., IOleObject, IOleInPlaceObject, IPersistStreamInit, IPersistStorage>;
 
 public:
     HRESULT SetClientSite(IOleClientSite* site) override {
@@ -100,6 +103,20 @@ public:
         return S_OK;
     }
 
+    HRESULT InitNew(IStorage* /*storage*/) override { return S_OK; }
+
+    HRESULT Load(IStorage* storage) override {
+        ComPtr<IStream> stream;
+        const HRESULT result = storage ? storage->OpenStream(StreamName, stream.Out()) : E_POINTER;
+        return FAILED(result) ? result : Load(stream.Get());
+    }
+
+    HRESULT Save(IStorage* storage, bool sameAsLoad) override {
+        ComPtr<IStream> stream;
+        const HRESULT result = storage ? storage->CreateStream(StreamName, stream.Out()) : E_POINTER;
+        return FAILED(result) ? result : Save(stream.Get(), sameAsLoad);
+    }
+
 protected:
     /// The extent starts as the template's size.
     explicit CCompositeControl(const DialogTemplate& dialog)
@@ -111,6 +128,9 @@ protected:
     }
 
 private:
+    /// In a storage.
+    static constexpr std::u16string_view StreamName = u"Contents";
+
     HRESULT Activate(const RECT* rect) {
         if (!Handle()) {
             HWND parent = nullptr;

@@ -5,6 +5,8 @@
 
 #include <QWidget>
 
+#include <map>
+
 namespace {
 
 class Control final : public CCompositeControl<> {
@@ -75,6 +77,32 @@ TEST_F(Hosting, TheExtentComesFromTheTemplateAndIsAllThatIsSaved) {
     EXPECT_EQ(other->Load(stream.Get()), S_OK);
     other->GetExtent(&extent);
     EXPECT_EQ(extent, chosen);
+}
+
+TEST_F(Hosting, AStorageKeepsTheExtentToo) {
+    struct Storage : ComObject<IStorage> {
+        std::map<std::u16string, ComPtr<IStream>> streams;
+
+        HRESULT CreateStream(std::u16string_view name, IStream** stream) override {
+            CreateStreamOnHGlobal(streams[std::u16string(name)].Out());
+            return OpenStream(name, stream);
+        }
+        HRESULT OpenStream(std::u16string_view name, IStream** stream) override {
+            *stream = ComPtr(streams[std::u16string(name)]).Detach();
+            return *stream ? (*stream)->Seek(0, STREAM_SEEK_SET, nullptr) : E_FAIL;
+        }
+    };
+    const auto storage = MakeObject<Storage>();
+    const auto other = MakeObject<Control>();
+    EXPECT_EQ(other->Load(storage.Get()), E_FAIL);
+
+    SIZE extent{1000, 2000};
+    control->SetExtent(&extent);
+    EXPECT_EQ(control.As<IPersistStorage>()->Save(storage.Get(), /*sameAsLoad=*/false), S_OK);
+    EXPECT_EQ(control->IsDirty(), S_OK);
+    EXPECT_EQ(other->Load(storage.Get()), S_OK);
+    other->GetExtent(&extent);
+    EXPECT_EQ(extent, (SIZE{1000, 2000}));
 }
 
 } // namespace

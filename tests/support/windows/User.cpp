@@ -125,6 +125,14 @@ void ForEachVisible(HWND parent, const std::function<void(HWND)>& visit) {
     }
 }
 
+void RestMouse(HWND window, std::optional<POINT> point) {
+    CloseToolTip();
+    if (const Spot spot = SpotIn(window, point); spot.top) {
+        QHelpEvent event(QEvent::ToolTip, spot.Topmost()->mapFrom(spot.top, spot.point), spot.OnScreen());
+        QCoreApplication::sendEvent(spot.Topmost(), &event);
+    }
+}
+
 } // namespace
 
 void Settle() {
@@ -250,13 +258,17 @@ HWND WindowAt(HWND window, std::optional<POINT> point) {
     return peer ? peer->Hwnd() : nullptr;
 }
 
-std::u16string ToolTipAt(HWND window, std::optional<POINT> point) {
-    const Spot spot = SpotIn(window, point);
-    if (!spot.top)
-        return {};
+bool IsBalloonAt(HWND window) {
+    RestMouse(window, {});
+    const bool shaped = std::ranges::any_of(QApplication::topLevelWidgets(), [](const QWidget* widget) {
+        return widget->windowType() == Qt::ToolTip && widget->isVisible() && !widget->mask().isEmpty();
+    });
     CloseToolTip();
-    QHelpEvent event(QEvent::ToolTip, spot.Topmost()->mapFrom(spot.top, spot.point), spot.OnScreen());
-    QCoreApplication::sendEvent(spot.Topmost(), &event);
+    return shaped;
+}
+
+std::u16string ToolTipAt(HWND window, std::optional<POINT> point) {
+    RestMouse(window, point);
     const QString shown = QTextDocumentFragment::fromHtml(QToolTip::text().remove("<br>")).toPlainText();
     CloseToolTip();
     return FromQt(shown);

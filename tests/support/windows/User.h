@@ -54,6 +54,8 @@ void Replace(HWND edit, std::u16string_view text);
 HWND WindowAt(HWND window, std::optional<POINT> point = {});
 /// The tip that appears when the mouse rests there; "" for none.
 std::u16string ToolTipAt(HWND window, std::optional<POINT> point = {});
+/// Whether that tip has the shape of a balloon.
+bool IsBalloonAt(HWND window);
 /// The direct children in tab order, hidden ones too; only those of one kind if it is given.
 std::vector<HWND> Children(HWND parent, std::optional<WindowClass> kind = {});
 /// The first visible descendant that shows exactly this text; null when there is none.
