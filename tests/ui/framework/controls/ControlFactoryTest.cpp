@@ -38,7 +38,7 @@ TEST_F(ControlFactory, MakesEachKindInItsOwnSize) {
         SIZE overwritten;
     } kinds[] = {
         {u"FdtTextControl", {391, 32}, {241, 40}},       {u"FdtPackedAsciiControl", {391, 32}, {241, 40}},
-        {u"FdtNumericControl", {391, 32}, {391, 32}},    {u"FdtComboBoxControl", {386, 32}, {386, 32}},
+        {u"FdtNumericControl", {391, 32}, {391, 32}},    {u"FdtComboBoxControl", {391, 32}, {391, 32}},
         {u"FdtDatePickerControl", {336, 32}, {336, 40}}, {u"FdtBitEnumeratedControl", {176, 32}, {176, 32}},
         {u"FdtButtonControl", {75, 25}, {75, 25}},       {u"FdtCaptionControl", {400, 20}, {400, 40}},
         {u"FdtStaticTextControl", {400, 28}, {400, 40}}, {u"FdtStaticControl", {400, 20}, {400, 20}},

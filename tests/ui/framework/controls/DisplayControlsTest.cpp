@@ -62,7 +62,7 @@ TEST_F(DisplayControls, TheBarLightsItsShareOfTheScale) {
         std::u16string text;
         bool outOfRange;
     } cases[] = {
-        {u"value='50.254' unit='%'", 50, u"50.25 %", false},   {u"value='100'", 100, u"100 ", false},
+        {u"value='50.354' unit='%'", 50, u"50.35 %", false},   {u"value='100'", 100, u"100 ", false},
         {u"value='1e9'", 100, u"1000000000 ", true},           {u"value='---'", 0, u"--- ", false},
         {u"min='-100' max='300' value='0'", 25, u"0 ", false}, {u"min='1.5' value='300'", 25, u"0 ", false},
         {u"min='5' max='5' value='5'", 0, u"5 ", false},

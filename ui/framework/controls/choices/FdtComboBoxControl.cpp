@@ -7,8 +7,7 @@
 
 CFdtComboBoxControl::CFdtComboBoxControl(int32_t controlId, IApplicationView* view, IUIController* controller,
                                          IconTooltip iconTooltip)
-    : CFieldControl(controlId, view, controller, iconTooltip,
-                    {.gapIconToControl = 0, .control = {150, 24}, .gapControlToUnit = 10}) {}
+    : CFieldControl(controlId, view, controller, iconTooltip, {.control = {150, 24}}) {}
 
 void CFdtComboBoxControl::CreateControl() {
     CreateRow(LabelStyle::Notify, WindowClass::ComboBox, WS_VSCROLL | CBS_DROPDOWNLIST);

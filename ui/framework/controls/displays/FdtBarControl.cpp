@@ -1,6 +1,7 @@
 #include "ui/framework/controls/displays/FdtBarControl.h"
 
 #include "dtm/base/Conversions.h"
+#include "platform/text/Format.h"
 #include "platform/windows/drawing/DeviceContext.h"
 #include "ui/framework/utilities/GlobalUtilities.h"
 #include "ui/framework/utilities/Guard.h"
@@ -46,7 +47,7 @@ void CFdtBarControl::UpdateFromXml(const IXMLDOMNode& controlData) {
 void CFdtBarControl::ReadValue(const std::u16string& text) {
     const auto number = ValueOr(std::optional<double>(), [&] { return CConversions::to_double(text); });
     m_value = number ? CGlobalUtilities::RoundToDecimals(*number, DECIMALS) : m_minimum;
-    m_valueText = number ? CConversions::double_to_string(m_value) : text;
+    m_valueText = number ? FormatText(u"%.15g", {m_value}) : text;
     if (number && (m_value < m_minimum || m_value > m_maximum))
         SetSemanticError(u"Process value is out of range.");
 }

@@ -47,7 +47,7 @@ SYSTEMTIME TodayInUtc() {
 
 CFdtDatePickerControl::CFdtDatePickerControl(int32_t controlId, IApplicationView* view,
                                              IUIController* controller, IconTooltip iconTooltip)
-    : CFieldControl(controlId, view, controller, iconTooltip, {.label = {160, 32}, .control = {150, 28}}) {}
+    : CFieldControl(controlId, view, controller, iconTooltip, {.control = {150, 24}}) {}
 
 void CFdtDatePickerControl::CreateControl() {
     if (!IsAttached())
