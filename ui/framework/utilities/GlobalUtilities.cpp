@@ -79,3 +79,10 @@ std::u16string CGlobalUtilities::GetModuleDirectory() {
     static const char inThisModule = 0;
     return FolderOfModule(&inThisModule);
 }
+
+std::u16string CGlobalUtilities::ReadRegistryString(HKEY root, std::u16string_view key,
+                                                    std::u16string_view name) {
+    constexpr size_t longest = 255;
+    const auto value = RegQueryValue(root, key, name);
+    return value && value->size() <= longest ? value->substr(0, value->find(u'\0')) : u"";
+}

@@ -1,6 +1,7 @@
 // Small functions that the framework, its controls and the pages share.
 #pragma once
 
+#include "platform/com/Registry.h"
 #include "platform/xml/Dom.h"
 
 #include <cstdint>
@@ -36,4 +37,6 @@ public:
 
     /// The folder of the control's own module, ending in "\"; empty when it is unknown.
     static std::u16string GetModuleDirectory();
+    /// Empty when the key or the value is missing, or the value has more than 255 characters.
+    static std::u16string ReadRegistryString(HKEY root, std::u16string_view key, std::u16string_view name);
 };
