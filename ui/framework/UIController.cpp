@@ -19,19 +19,36 @@
 
 #include <ranges>
 
-/// While one exists, code of a view or of one of its controls may be on the stack, so no view is deleted.
+/// While one exists, code of a view or of one of its controls may be on the stack, so neither a view nor
+/// the controller's owner is deleted.
 class CUIController::Dispatch {
 public:
     explicit Dispatch(CUIController& controller)
-        : m_depth(controller.m_dispatchDepth) {
+        : m_depth(controller.m_dispatchDepth)
+        , m_owner(controller.m_owner) {
         ++m_depth;
     }
     Dispatch(const Dispatch&) = delete;
     Dispatch& operator=(const Dispatch&) = delete;
-    ~Dispatch() { --m_depth; }
+    ~Dispatch() {
+        --m_depth;
+        // The control that raised the event still has to read the answer, so the message loop gets the last
+        // reference.
+        if (HoldsLastReference())
+            Guarded([&] { PostCall(GetCurrentThreadId(), [owner = std::move(m_owner)] {}); });
+    }
 
 private:
+    bool HoldsLastReference() const {
+        IUnknown* const owner = m_owner.Get();
+        if (!owner)
+            return false;
+        owner->AddRef();
+        return owner->Release() == 1;
+    }
+
     int& m_depth;
+    ComPtr<IUnknown> m_owner;
 };
 
 CUIController::CUIController() = default;

@@ -9,12 +9,13 @@
 class CKeyboardNavigator;
 class ILayoutParser;
 class IUIEditModel;
+struct IUnknown;
 
 /// The control frame owns one and wires its parts into it. The controller owns the views and nothing else;
 /// what needs a part that is not set does nothing.
 ///
 /// An event or a notification can show a question, during which the frame application may close the control.
-/// The frame must then stay alive, and with it the controller, until the call has returned.
+/// The controller keeps its owner, and so itself, alive until the caller is done.
 class CUIController final : public IUIController {
 public:
     CUIController();
@@ -22,6 +23,8 @@ public:
     CUIController& operator=(const CUIController&) = delete;
     ~CUIController() override;
 
+    /// The control that the controller is a part of.
+    void SetOwner(IUnknown* owner) { m_owner = owner; }
     void SetKeyboardNavigator(CKeyboardNavigator* navigator) { m_keyboardNavigator = navigator; }
     void SetLayoutParser(ILayoutParser* parser) { m_layoutParser = parser; }
     /// A splitter window, child of the control's window. The active view goes into its right pane.
@@ -100,6 +103,7 @@ private:
     void ReadDtmInfo(std::u16string_view dtmInfo);
     void RequestLayout() const;
 
+    IUnknown* m_owner = nullptr;
     CKeyboardNavigator* m_keyboardNavigator = nullptr;
     ILayoutParser* m_layoutParser = nullptr;
     HWND m_splitter = nullptr;
