@@ -11,10 +11,13 @@
 #include <map>
 #include <vector>
 
-/// Serves texts, parameter descriptions, writes and methods; everything else answers E_NOTIMPL.
-class ScriptedDtm : public ComObject<IDTMBaseServices, IParameterAccess, IMethodInteraction> {
+/// Serves the registration of controls, its information, texts, parameter descriptions, writes and methods;
+/// everything else answers E_NOTIMPL.
+class ScriptedDtm : public ComObject<IDTMBaseServices, IParameterAccess, IMethodInteraction, IDtm> {
 public:
     std::map<std::u16string, std::u16string> texts;
+    std::u16string info;
+    VARIANT_BOOL lockGranted = VARIANT_TRUE;
     /// For every parameter.
     int32_t descriptionKind = 0;
     std::u16string description;
@@ -25,10 +28,23 @@ public:
     HRESULT result = S_OK;
 
     /// "describe <view mode> <id>", "write <view mode> <id> <value>", "execute <control> <method>", "cancel",
-    /// "respond <document>".
+    /// "respond <document>", "register <ProgID> <invoke id> lock", "unregister <invoke id> unlock".
     std::vector<std::string> TakeCalls() { return std::exchange(m_calls, {}); }
     ComPtr<IUnknown> Unknown() { return static_cast<IDTMBaseServices*>(this); }
 
+    HRESULT RegisterActiveXControl(BSTR progId, BSTR invokeId, IDtmActiveXControl*, VARIANT_BOOL lock,
+                                   VARIANT_BOOL* locked) override {
+        *locked = lockGranted;
+        return Record("register " + ToUtf8(TextOf(progId)) + ' ' + ToUtf8(TextOf(invokeId)) +
+                      (lock ? " lock" : ""));
+    }
+    HRESULT UnregisterActiveXControl(BSTR invokeId, VARIANT_BOOL unlock, VARIANT_BOOL*) override {
+        return Record("unregister " + ToUtf8(TextOf(invokeId)) + (unlock ? " unlock" : ""));
+    }
+    HRESULT GetDTMInfo(BSTR* text) override {
+        *text = SysAllocString(info);
+        return result;
+    }
     HRESULT GetText(BSTR key, BSTR* text) override {
         const std::u16string name(TextOf(key));
         if (SUCCEEDED(result))
@@ -60,13 +76,8 @@ public:
     HRESULT LockDataSet(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT UnlockDataSet(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT GetVersionInfo(BSTR*) override { return E_NOTIMPL; }
-    HRESULT GetDTMInfo(BSTR*) override { return E_NOTIMPL; }
     HRESULT GetItem(BSTR, VARIANT*) override { return E_NOTIMPL; }
     HRESULT SetItem(BSTR, VARIANT, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT RegisterActiveXControl(BSTR, BSTR, IDtmActiveXControl*, VARIANT_BOOL, VARIANT_BOOL*) override {
-        return E_NOTIMPL;
-    }
-    HRESULT UnregisterActiveXControl(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT GetLayoutDescription(BSTR, int32_t, BSTR*) override { return E_NOTIMPL; }
     HRESULT GetLayoutDescriptionEx(BSTR, int32_t, int32_t, BSTR*) override { return E_NOTIMPL; }
     HRESULT GetViewData(int32_t, BSTR, BSTR*) override { return E_NOTIMPL; }
@@ -77,6 +88,18 @@ public:
     HRESULT CancelParameterWrites(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT ManageEditSession(int32_t, int32_t, BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT GetViewMode(BSTR, int32_t*) override { return E_NOTIMPL; }
+    HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT InitNew(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT Config(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT SetCommunication(IFdtCommunication*, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrepareToRelease(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrepareToReleaseCommunication(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT ReleaseCommunication(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrepareToDelete(VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT SetLanguage(int32_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT GetFunctions(BSTR, BSTR*) override { return E_NOTIMPL; }
+    HRESULT InvokeFunctionRequest(BSTR, BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT PrivateDialogEnabled(VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
 
 private:
     HRESULT Record(std::string call) {
