@@ -29,15 +29,6 @@ void Require(bool done, const char* failure) {
         throw StartError(failure);
 }
 
-ComPtr<IStream> StreamOf(std::string_view bytes) {
-    ComPtr<IStream> stream;
-    CheckError(CreateStreamOnHGlobal(stream.Out()));
-    if (!bytes.empty())
-        CheckError(stream->Write(bytes.data(), static_cast<ULONG>(bytes.size()), nullptr));
-    CheckError(stream->Seek(0, STREAM_SEEK_SET, nullptr));
-    return stream;
-}
-
 std::string BytesOf(const ComPtr<IStream>& stream) {
     uint64_t size = 0;
     CheckError(stream->Seek(0, STREAM_SEEK_END, &size));
@@ -48,6 +39,15 @@ std::string BytesOf(const ComPtr<IStream>& stream) {
 }
 
 } // namespace
+
+ComPtr<IStream> StreamOf(std::string_view bytes) {
+    ComPtr<IStream> stream;
+    CheckError(CreateStreamOnHGlobal(stream.Out()));
+    if (!bytes.empty())
+        CheckError(stream->Write(bytes.data(), static_cast<ULONG>(bytes.size()), nullptr));
+    CheckError(stream->Seek(0, STREAM_SEEK_SET, nullptr));
+    return stream;
+}
 
 Frame::Frame(FrameSettings settings, FrameListener& listener, Simulation::HartLine& line)
     : m_settings(std::move(settings))
@@ -65,11 +65,11 @@ Frame::~Frame() {
 void Frame::InitNew(const ComPtr<IDtm>& dtm) {
     Start(dtm, [&] {
         Require(SUCCEEDED(dtm.As<IPersistStreamInit>()->InitNew()), "The DTM cannot make a new instance.");
-        GiveEnvironment();
+        Require(GiveEnvironment(dtm), "The DTM refuses this frame.");
         const IXMLDOMNode deviceType = GetInformation().selectSingleNode(u"//fdt:DtmDeviceType");
         Require(deviceType && Ask(dtm, &IDtm::InitNew, Bstr(deviceType.xml()).Get()),
                 "The DTM refuses its device type.");
-        GiveUserInformation();
+        Require(GiveUserInformation(dtm), "The DTM refuses the user.");
     });
 }
 
@@ -77,8 +77,8 @@ void Frame::Load(const ComPtr<IDtm>& dtm, std::string_view stream) {
     Start(dtm, [&] {
         Require(SUCCEEDED(dtm.As<IPersistStreamInit>()->Load(StreamOf(stream).Get())),
                 "The DTM cannot load the configuration.");
-        GiveEnvironment();
-        GiveUserInformation();
+        Require(GiveEnvironment(dtm), "The DTM refuses this frame.");
+        Require(GiveUserInformation(dtm), "The DTM refuses the user.");
     });
 }
 
@@ -91,25 +91,30 @@ void Frame::Start(const ComPtr<IDtm>& dtm, const std::function<void()>& steps) {
     } catch (...) {
         // Without a DTM the frame refuses to save: what was half loaded must not replace what is stored.
         m_dtm = {};
-        if (Ask(dtm, &IDtm::PrepareToRelease))
-            WaitUntil([this] { return m_container->GetReports().preparedToRelease; });
+        Abandon(dtm);
         throw;
     }
 }
 
-void Frame::GiveEnvironment() const {
-    const Bstr tag(m_settings.systemTag);
-    IFdtContainer* container = m_container.Get();
-    const bool given =
-        m_settings.version == FrameVersion::Fdt_1_2
-            ? Ask(m_dtm, &IDtm::Environment, tag.Get(), container)
-            : Ask(m_dtm, &IDtm2::Environment2, tag.Get(), container, Bstr(FrameVersionDocument()).Get());
-    Require(given, "The DTM refuses this frame.");
+void Frame::Abandon(const ComPtr<IDtm>& dtm) const {
+    // A DTM lives until it is prepared for release, which only some states allow. It refuses those of these
+    // steps that it has behind it.
+    dtm.As<IPersistStreamInit>()->InitNew();
+    GiveEnvironment(dtm);
+    if (Ask(dtm, &IDtm::PrepareToRelease) || (GiveUserInformation(dtm) && Ask(dtm, &IDtm::PrepareToRelease)))
+        WaitUntil([this] { return m_container->GetReports().preparedToRelease; });
 }
 
-void Frame::GiveUserInformation() const {
-    Require(Ask(m_dtm, &IDtm::Config, Bstr(UserInformationDocument(m_settings.userLevel)).Get()),
-            "The DTM refuses the user.");
+bool Frame::GiveEnvironment(const ComPtr<IDtm>& dtm) const {
+    const Bstr tag(m_settings.systemTag);
+    IFdtContainer* container = m_container.Get();
+    if (m_settings.version == FrameVersion::Fdt_1_2)
+        return Ask(dtm, &IDtm::Environment, tag.Get(), container);
+    return Ask(dtm, &IDtm2::Environment2, tag.Get(), container, Bstr(FrameVersionDocument()).Get());
+}
+
+bool Frame::GiveUserInformation(const ComPtr<IDtm>& dtm) const {
+    return Ask(dtm, &IDtm::Config, Bstr(UserInformationDocument(m_settings.userLevel)).Get());
 }
 
 bool Frame::Release() {

@@ -3,6 +3,7 @@
 
 #include "frame/host/Container.h"
 #include "frame/host/HartChannel.h"
+#include "platform/com/Stream.h"
 #include "platform/fdt/IDtm.h"
 
 #include <optional>
@@ -15,6 +16,9 @@ class StartError : public std::runtime_error {
 public:
     using runtime_error::runtime_error;
 };
+
+/// A stream in memory that holds the bytes and stands at their start.
+ComPtr<IStream> StreamOf(std::string_view bytes);
 
 /// Knows its DTM through COM alone. Belongs to the thread that made it, which has initialised COM; whatever
 /// waits for the DTM dispatches that thread's messages meanwhile. Listener and line outlive it.
@@ -46,6 +50,7 @@ public:
 
     /// The invoke id of the transfer; nothing when the DTM refuses it.
     std::optional<std::u16string> Request(Transfer transfer);
+    /// The DTM reports no end of a transfer that was cancelled in time: do not await it.
     void Cancel(std::u16string_view invokeId);
     /// Whether the transfer succeeded.
     bool Await(std::u16string_view invokeId);
@@ -70,8 +75,10 @@ public:
 
 private:
     void Start(const ComPtr<IDtm>& dtm, const std::function<void()>& steps);
-    void GiveEnvironment() const;
-    void GiveUserInformation() const;
+    /// Releases a DTM whose start failed.
+    void Abandon(const ComPtr<IDtm>& dtm) const;
+    bool GiveEnvironment(const ComPtr<IDtm>& dtm) const;
+    bool GiveUserInformation(const ComPtr<IDtm>& dtm) const;
     template <class Interface, class... Texts>
     IXMLDOMDocument2 Fetch(std::u16string_view schema, HRESULT (Interface::*method)(Texts...),
                            auto... arguments) const;

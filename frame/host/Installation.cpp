@@ -18,7 +18,7 @@ std::u16string InstalledPath(std::u16string_view name) {
 
 } // namespace
 
-std::u16string SchemaFolder() { return InstalledPath(u"schemas"); }
+std::u16string SchemaFolder() { return InstalledPath(u"fdt\\schemas"); }
 
 ComPtr<IDtm> CreateDtm() {
     // Once in each process: the store may name the module of an installation that has moved.

@@ -27,7 +27,14 @@ expect 2 "Usage:" nonsense
 
 # A file that cannot be loaded is all that somebody may have of a configuration.
 file=$XDG_DATA_HOME/VatnorDtm/Transmitter.dtm
+expect_left_alone() {
+    local before
+    before=$(cksum <"$file")
+    expect 1 "cannot be loaded. It is left as it is" protected
+    [ "$(cksum <"$file")" = "$before" ]
+}
+# First with a damaged name of an element in the device's data, which are UTF-16, then cut short.
+LC_ALL=C sed -i 's/O\x00f\x00f\x00l\x00i\x00n\x00e\x00D/X\x00f\x00f\x00l\x00i\x00n\x00e\x00D/g' "$file"
+expect_left_alone
 truncate --size=-100 "$file"
-before=$(cksum <"$file")
-expect 1 "cannot be loaded. It is left as it is" protected
-[ "$(cksum <"$file")" = "$before" ]
+expect_left_alone

@@ -96,22 +96,22 @@ void CPersistenceService::WriteAdditionalData(const IXMLDOMDocument2& document) 
 }
 
 void CPersistenceService::ReadFromXML(std::u16string_view text) {
-    const CBaseException error = KeepError([&] { Load(text); });
-    if (!error.IsSet())
-        return;
-    LogError(error);
-    Report(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
+    ReportAndRethrow(
+        [&] { Load(text); },
+        [this](const CBaseException& error) {
+            if (error.GetErrorCode() == ErrorCode::NotSupported)
+                Report(u"Error during loading Device Model data: data version mismatch or invalid data!",
+                       u"PERSISTENCE_SERVICE_ERROR_DATA_VERSION_MISMATCH");
+            else
+                Report(u"Error during loading Device Model data.", u"PERSISTENCE_SERVICE_ERROR_LOADING_DATA");
+        });
 }
 
 void CPersistenceService::Load(std::u16string_view text) {
     const IXMLDOMDocument2 document = GetXMLLoader().LoadFromString(text, Validation::On);
-    const uint32_t version =
-        CConversions::to_ulong(CXMLUtilities::GetAttributeValue(document, u"/DeviceModel", u"version"));
-    if (version != DataVersion) {
-        Report(u"Error during loading Device Model data: data version mismatch or invalid data!",
-               u"PERSISTENCE_SERVICE_ERROR_DATA_VERSION_MISMATCH");
-        return;
-    }
+    const std::u16string version = CXMLUtilities::GetAttributeValue(document, u"/DeviceModel", u"version");
+    if (CConversions::to_ulong(version) != DataVersion)
+        throw CBaseException(ErrorCode::NotSupported, version);
     ReadData(document);
     ReadAdditionalData(document);
     ClearDirty();

@@ -14,8 +14,8 @@ class IXMLDOMDocument2;
 class IXMLDOMNode;
 
 /// The text is the stored form of a DTM instance; docs/stored-configuration.md describes it byte by byte. A
-/// failed load changes no value and is reported to the user. A failed save throws, so that it cannot replace
-/// what is already stored.
+/// failed load changes no value. Failures are reported to the user and thrown, so that neither defaults nor
+/// half a text can replace what is stored.
 class CPersistenceService final : public IPersistenceService, public IPersistence {
 public:
     CPersistenceService(ICommonServices& commonServices, IParameters& parameters,

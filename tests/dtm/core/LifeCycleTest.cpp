@@ -123,7 +123,8 @@ TEST_F(LifeCycle, ANewInstanceCanFollowALoadThatFailedHalfWay) {
     const size_t channels = frame.GetParameters().selectNodes(u"//fdt:ChannelReference").size();
     ASSERT_TRUE(frame.Release());
     const ComPtr<IDtm> dtm = CreateDtm();
-    EXPECT_THROW(frame.Load(dtm, stored.substr(0, stored.size() - 10)), Host::StartError);
+    EXPECT_EQ(dtm.As<IPersistStreamInit>()->Load(Host::StreamOf(stored.substr(0, stored.size() - 10)).Get()),
+              E_FAIL);
 
     frame.InitNew(dtm);
     EXPECT_EQ(frame.GetParameters().selectNodes(u"//fdt:ChannelReference").size(), channels);
@@ -131,6 +132,19 @@ TEST_F(LifeCycle, ANewInstanceCanFollowALoadThatFailedHalfWay) {
     ASSERT_TRUE(frame.Connect() && frame.Run(Transfer::Upload));
     Reload();
     EXPECT_EQ(Configured(u"primary_damping_value"), 0.5);
+}
+
+TEST_F(LifeCycle, DamagedDeviceDataFailTheLoadAndTheFrameStillGetsRidOfTheDtm) {
+    StartUploaded();
+    ASSERT_TRUE(frame.Release());
+    std::string damaged = stored;
+    damaged.at(damaged.find(std::string("<\0O\0f\0f", 7)) + 2) = 'X';
+
+    EXPECT_THROW(frame.Load(CreateDtm(), damaged), Host::StartError);
+    EXPECT_THAT(errors, testing::SizeIs(1));
+    Settle();
+    const auto canUnload = GetProcAddress(LoadLibrary(ModulePath(u"VatnorDtm.dll")), "DllCanUnloadNow");
+    EXPECT_EQ(reinterpret_cast<HRESULT (*)()>(canUnload)(), S_OK);
 }
 
 TEST_F(LifeCycle, TheFunctionsFollowTheChannelAndTheOpenControls) {

@@ -109,7 +109,7 @@ TEST(PersistenceService, ATextThatCannotBeLoadedChangesNothing) {
         SCOPED_TRACE(ToUtf8(text));
         Instance instance;
         instance.SetOffline(1, 2);
-        instance.service.ReadFromXML(text);
+        EXPECT_THROW(instance.service.ReadFromXML(text), CBaseException);
         EXPECT_EQ(instance.Offline(), u"0102");
         EXPECT_EQ(instance.online.GetBuffer(IVirtualMemory::Buffer::Main).ToHexString(), u"0000");
         EXPECT_TRUE(instance.service.IsDirty());
