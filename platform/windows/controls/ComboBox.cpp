@@ -4,8 +4,10 @@
 #include "platform/windows/qt/Peer.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QComboBox>
 #include <QStyledItemDelegate>
+#include <QTimer>
 #include <QWheelEvent>
 
 namespace Toolkit {
@@ -22,8 +24,8 @@ public:
         setInsertPolicy(NoInsert);
         setItemDelegate(new QStyledItemDelegate(this));
         connect(this, &QComboBox::activated, this, [this](int index) {
-            if (std::exchange(m_known, index) !=
-                index) // the toolkit also reports the same entry chosen again
+            // The toolkit also reports the same entry chosen again.
+            if (std::exchange(m_known, index) != index)
                 Guarded([this] { Command(CBN_SELCHANGE); });
         });
     }
@@ -72,6 +74,17 @@ private:
             return;
         view()->setMinimumWidth(view()->sizeHintForColumn(0) + RoomForScrollBar);
         QComboBox::showPopup();
+    }
+
+    /// The list stays open when its page is only hidden and shown again. If it closed, the click that was
+    /// meant for an entry would go to the field beneath.
+    void hideEvent(QHideEvent*) override {
+        if (!QApplication::activePopupWidget())
+            return;
+        QTimer::singleShot(0, this, [this] {
+            if (!isVisible())
+                hidePopup();
+        });
     }
 
     void wheelEvent(QWheelEvent* event) override {

@@ -91,6 +91,7 @@ public:
     LineEdit()
         : Edit(static_cast<QWidget&>(*this)) {
         setValidator(new Filter(*this));
+        setAcceptDrops(false); // a drop brings no focus, so nothing would ever finish that entry
         connect(this, &QLineEdit::textChanged, this, [this] {
             m_before = text();
             OnTextChanged();

@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QScopedValueRollback>
+#include <QVariant>
 
 #include <utility>
 
@@ -12,8 +13,23 @@ namespace Toolkit::Focus {
 namespace {
 
 HWND current = nullptr;
-HWND parked = nullptr; // is hidden or disabled, and gets the toolkit's focus back afterwards
 bool parking = false;
+
+/// A parked window is hidden or disabled, and gets the toolkit's focus back afterwards. Like that focus, it
+/// is kept for each top-level widget.
+constexpr const char* ParkedProperty = "parkedWindow";
+
+HWND ParkedBeside(const QWidget& widget) {
+    return static_cast<HWND>(widget.window()->property(ParkedProperty).value<void*>());
+}
+
+void ParkBeside(const QWidget& widget, HWND window) {
+    widget.window()->setProperty(ParkedProperty, QVariant::fromValue<void*>(window));
+}
+
+bool IsParked(HWND window) {
+    return Ask<Peer>(window, [window](Peer& peer) { return ParkedBeside(peer.Widget()) == window; });
+}
 
 /// A top-level window counts as shown: the toolkit remembers the focus in it until it is.
 bool CanTakeInput(const Peer& window) {
@@ -22,14 +38,17 @@ bool CanTakeInput(const Peer& window) {
     return !window.Parent() || (window.HasStyle(WS_VISIBLE) && CanTakeInput(*window.Parent()));
 }
 
-void MoveTo(HWND window) {
+/// The widget may be one of the frame's own, or null.
+void MoveTo(QWidget* widget) {
+    const Peer* const target = Peer::Of(widget);
+    const HWND window = target ? target->Hwnd() : nullptr;
+    const bool leftIsParked = IsParked(current);
+    if (widget && !IsParked(window))
+        ParkBeside(*widget, nullptr);
     if (window == current)
         return;
     const Graveyard::Delay delay;
     const HWND left = std::exchange(current, window);
-    const bool leftIsParked = left == parked;
-    if (window && window != parked)
-        parked = nullptr;
     if (Peer* const peer = Peer::Find(left); peer && !leftIsParked)
         Guarded([&] { peer->Send(WM_KILLFOCUS, std::bit_cast<WPARAM>(window)); });
     if (Peer* const peer = Peer::Find(window); peer && current == window)
@@ -60,14 +79,16 @@ void Set(Peer& window, Qt::FocusReason reason) {
     QWidget& widget = window.Widget();
     const bool anyIsActive = QApplication::activeWindow() != nullptr;
     if (CanTakeInput(window)) {
-        widget.setFocus(reason); // Follow hears of it, if its top-level window is the active one
-        if (!anyIsActive)
-            MoveTo(window.Hwnd());
+        widget.setFocus(reason);
+        // Follow has heard of it only in the active top-level window, and only while no popup is open.
+        if (!anyIsActive || (QApplication::activePopupWidget() && widget.isActiveWindow()))
+            MoveTo(&widget);
     } else if (!anyIsActive || widget.isActiveWindow()) {
         ClearIn(window.Root());
-        if (std::exchange(parked, window.Hwnd()) == current)
+        if (IsParked(current))
             current = nullptr;
-        MoveTo(window.Hwnd());
+        ParkBeside(widget, window.Hwnd());
+        MoveTo(&widget);
     }
 }
 
@@ -75,22 +96,21 @@ void Follow(QWidget* widget) {
     if (parking || QApplication::activePopupWidget() ||
         (widget && widget->window()->windowType() == Qt::Popup))
         return;
-    const Peer* const peer = Peer::Of(widget);
-    MoveTo(peer ? peer->Hwnd() : nullptr);
+    MoveTo(widget);
 }
 
 void KeepDuring(Peer& window, const std::function<void()>& change) {
     if (window.HasStyle(WS_DISABLED) || !window.HasStyle(WS_VISIBLE)) {
         if (const Peer* const holder = ClearIn(window))
-            parked = holder->Hwnd();
+            ParkBeside(window.Widget(), holder->Hwnd());
         const QScopedValueRollback quiet(parking, true);
         change();
         return;
     }
     change();
-    if (Peer* const waiting = Peer::Find(parked);
+    if (Peer* const waiting = Peer::Find(ParkedBeside(window.Widget()));
         waiting && CanTakeInput(*waiting) && window.Contains(waiting)) {
-        parked = nullptr;
+        ParkBeside(window.Widget(), nullptr);
         waiting->Widget().setFocus(Qt::PopupFocusReason); // for this reason a field keeps its selection
     }
 }

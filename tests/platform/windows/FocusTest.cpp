@@ -2,7 +2,10 @@
 #include "platform/windows/controls/ComboBox.h"
 #include "platform/windows/controls/Edit.h"
 #include "platform/windows/controls/ToolBar.h"
+#include "platform/windows/qt/Embedding.h"
 #include "tests/platform/windows/Page.h"
+
+#include <QLineEdit>
 
 namespace {
 
@@ -91,6 +94,78 @@ TEST_F(Focus, SendingTheValueMayHideAndShowThePageWhileTheFocusMoves) {
     User::Type(u"7");
     User::Click(Item(Next));
     EXPECT_EQ(Heard(), (Lines{"1 left", "2 changed", "2 left", "3 clicked"}));
+}
+
+TEST_F(Focus, AClickCountsAlthoughTheSentValueComesBackAndHidesAndShowsThePage) {
+    Listen(Item(Field), [&](UINT message, WPARAM, LPARAM) {
+        if (message == WM_KILLFOCUS)
+            PostMessage(page.Handle(), WM_USER);
+        return false;
+    });
+    then = [&](UINT message, WPARAM, LPARAM) {
+        if (message == WM_USER) {
+            ShowWindow(page.Handle(), SW_HIDE);
+            ShowWindow(page.Handle(), SW_SHOW);
+        }
+        return false;
+    };
+    User::Click(Item(Next));
+    EXPECT_EQ(Heard(), (Lines{"1 left", "3 clicked"}));
+
+    CComboBox(Item(Combo)).AddString(u"bar");
+    SetFocus(Item(Field));
+    Heard();
+    User::Choose(Item(Combo), 0);
+    EXPECT_EQ(Heard(), (Lines{"1 left", "4 opens", "4 chosen"}));
+    EXPECT_EQ(GetFocus(), Item(Combo));
+}
+
+TEST_F(Focus, AnOpenListClosesWithAPageThatStaysHidden) {
+    CComboBox(Item(Combo)).AddString(u"bar");
+    User::Click(Item(Combo));
+    Heard();
+    ShowWindow(page.Handle(), SW_HIDE);
+    User::Press(VK_DOWN);
+    User::Press(VK_RETURN);
+    EXPECT_EQ(Heard(), Lines{});
+}
+
+TEST_F(Focus, TheProgramMayMoveItWhileAMenuIsOpen) {
+    User::RightClick(Item(Field));
+    SetFocus(Item(Other));
+    User::Press(VK_ESCAPE);
+    EXPECT_EQ(Heard(), Lines{"1 left"});
+    EXPECT_EQ(GetFocus(), Item(Other));
+}
+
+TEST_F(Focus, AFieldThatComesBackDoesNotTakeItFromAWidgetOfTheFrame) {
+    QWidget frame;
+    auto* const own = new QLineEdit(&frame);
+    WidgetOf(desktop.Window())->setParent(&frame);
+    WidgetOf(desktop.Window())->show();
+    frame.show();
+    User::Click(Item(Field));
+    ASSERT_EQ(GetFocus(), Item(Field));
+
+    EnableWindow(Item(Field), false);
+    own->setFocus();
+    EnableWindow(Item(Field), true);
+    User::Type(u"7");
+    EXPECT_EQ(own->text(), "7");
+}
+
+TEST_F(Focus, EachTopLevelWindowKeepsItsOwnPlace) {
+    const HWND second = CreateTopLevelWindow(u"Second", {100, 100});
+    const HWND itsField = CreateWindowEx(second, {.windowClass = WindowClass::Edit});
+    SetFocus(itsField);
+
+    EnableWindow(page.Handle(), false);
+    ShowWindow(itsField, SW_HIDE);
+    ShowWindow(itsField, SW_SHOW);
+    EnableWindow(page.Handle(), true);
+    User::Type(u"3");
+    EXPECT_EQ(Text(Field), "123");
+    DestroyWindow(second);
 }
 
 TEST_F(Focus, AHiddenFieldThatIsGivenTheFocusTakesItWhenItIsShown) {
