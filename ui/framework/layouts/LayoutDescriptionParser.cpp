@@ -73,6 +73,9 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layoutDescription) {
             if (view.IsElement() && view.nodeName() == u"GenericView")
                 AddGenericView(view);
 
+    // A view reports only changes of its state, so new entries have to ask the views that are there already.
+    m_navigation->RefreshViewState(NO_VIEW);
+
     // Selecting activates the view. After a description without entries that is left to the caller.
     if (!entries.empty() &&
         tree.SelectItem(selectedView ? m_navigation->FindItemByViewId(*selectedView) : tree.GetRootItem()))

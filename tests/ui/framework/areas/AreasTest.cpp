@@ -178,6 +178,14 @@ TEST_F(Navigation, AnEntryShowsTheWorstStateAtAndBelowIt) {
     EXPECT_EQ(control.Model().TakeCalls(), (Lines{"state 4", "state 5", "state 5"}));
 }
 
+TEST_F(Navigation, ARebuiltTreeStillShowsTheStatesOfTheViews) {
+    navigation.SetStateIconMode(StateIconMode::FromViews);
+    SetData(5, u"semanticError='Too high'");
+    Parse(u"<Entry assignedApplicationViewId='4'/><Entry assignedApplicationViewId='5'/>", u"");
+    EXPECT_EQ(Icons(), (std::vector{0, 34, 30, 0}));
+    EXPECT_EQ(navigation.GetMaxRootState(), ViewState::Error);
+}
+
 TEST_F(Navigation, DescribedStatesCountOnlyInTheirMode) {
     const auto* states =
         u"<Views><ApplicationView viewID='x' state='4'/><ApplicationView viewID='4' state='3'/>"
