@@ -17,6 +17,12 @@ public:
         , m_tooltip(tooltip)
         , m_value(value)
         , m_dialogItem(dialogItem) {}
+    CBitEnumerator(std::u16string_view label, uint32_t value, HWND dialogItem)
+        : CBitEnumerator(label, u"Default Toolttip", value, dialogItem) {}
+    CBitEnumerator(std::u16string_view label, uint32_t value)
+        : CBitEnumerator(label, {}, value, nullptr) {}
+    CBitEnumerator(uint32_t value, HWND dialogItem)
+        : CBitEnumerator({}, {}, value, dialogItem) {}
 
     const std::u16string& GetLabel() const { return m_label; }
     const std::u16string& GetTooltip() const { return m_tooltip; }
