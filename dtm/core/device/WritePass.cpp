@@ -9,6 +9,7 @@
 #include "dtm/DtmSpecific/tables/Outputs.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/core/CoreContext.h"
+#include "dtm/core/data/AppliedValues.h"
 #include "dtm/core/data/ChangeRecorder.h"
 #include "platform/threads/Clock.h"
 
@@ -37,10 +38,15 @@ bool CWritePass::Run() {
 bool CWritePass::WriteEdits() {
     IVirtualMemory& online = m_context.Online();
     CChangeRecorder::Texts oldTexts;
-    std::vector<int32_t> edited;
+    std::vector<int32_t> hidden, edited;
     {
         const CDataSetLock lock(online);
-        oldTexts = m_changes.GetOldTexts();
+        {
+            const CAppliedValues before(online);
+            oldTexts = m_changes.GetOldTexts();
+            hidden = online.GetReadableParameterIds();
+            std::erase_if(hidden, [&before](int32_t id) { return before[id].IsVisible(); });
+        }
         edited = TakeEdits();
     }
 
@@ -57,15 +63,17 @@ bool CWritePass::WriteEdits() {
             Sleep(wait);
     }
 
-    const bool dependentsRead = ReadDependents(written);
+    const bool upToDate = ReadConsequences(written, hidden);
     DiscardUpdaterEdits(online);
     m_changes.WriteChangeRows(written, oldTexts);
-    return dependentsRead && written.size() == edited.size();
+    return upToDate && written.size() == edited.size();
 }
 
 std::vector<int32_t> CWritePass::TakeEdits() const {
     IVirtualMemory& online = m_context.Online();
     std::vector<int32_t> ids = online.GetEditedParameterIds();
+    for (const int32_t id : ids)
+        DiscardIfHidden(id);
     ApplyEdits(online);
     std::erase_if(ids, [this](int32_t id) { return !IsForDevice(id); });
     // Stable, so that a factor goes before its offset.
@@ -73,6 +81,20 @@ std::vector<int32_t> CWritePass::TakeEdits() const {
         return online.GetPrimitiveParameter(id).GetTransferOrder();
     });
     return ids;
+}
+
+/// An edit that a later one has hidden is not written, so it must not count as the device's value.
+void CWritePass::DiscardIfHidden(int32_t id) const {
+    IVirtualMemory& online = m_context.Online();
+    const CPrimitiveParameter& parameter = online.GetPrimitiveParameter(id);
+    if (!parameter.IsVisible() && HasWriteCommand(id))
+        online.GetBuffer(IVirtualMemory::Buffer::Edit)
+            .WriteBytes(parameter.GetValueWrapper().GetOffset(),
+                        {parameter.GetRawData(), parameter.GetRawSize()});
+}
+
+bool CWritePass::HasWriteCommand(int32_t id) const {
+    return m_context.Communication().GetCommandSelector().HasCommand(id, CommandAccess::Write);
 }
 
 bool CWritePass::IsForDevice(int32_t id) const {
@@ -83,8 +105,7 @@ bool CWritePass::IsForDevice(int32_t id) const {
         return false;
     // Updaters edit values that the device derives by itself, and wizards keep their choices in parameters.
     return parameter.IsVisible() && parameter.IsWritable() &&
-           (dynamic_cast<const CIndexParameter*>(&parameter) ||
-            m_context.Communication().GetCommandSelector().HasCommand(id, CommandAccess::Write));
+           (dynamic_cast<const CIndexParameter*>(&parameter) || HasWriteCommand(id));
 }
 
 void CWritePass::Write(int32_t id) const {
@@ -122,11 +143,16 @@ void CWritePass::WriteInFactoryMode(int32_t id) const {
         error.Throw();
 }
 
-bool CWritePass::ReadDependents(const std::vector<int32_t>& ids) const {
+bool CWritePass::ReadConsequences(const std::vector<int32_t>& written,
+                                  const std::vector<int32_t>& hidden) const {
     // A read that is only queued must not count as done: a download may follow before it.
     m_context.Optimizer().Clear();
     bool success = true;
-    for (const int32_t id : ids)
+    for (const int32_t id : written)
         success &= Succeeds([&] { m_context.Communication().ReadDependentParameters(id); });
+    // What the edits have brought into sight was not read while it was hidden.
+    for (const int32_t id : hidden)
+        if (std::ranges::find(written, id) == written.end())
+            success &= Succeeds([&] { m_context.Communication().ReadParameter(id, WhenHidden::Skip); });
     return success;
 }

@@ -25,11 +25,14 @@ private:
     bool WriteEdits();
     /// Applies the edits and gives those that go to the device, in the order of writing.
     std::vector<int32_t> TakeEdits() const;
+    void DiscardIfHidden(int32_t id) const;
+    bool HasWriteCommand(int32_t id) const;
     bool IsForDevice(int32_t id) const;
     void Write(int32_t id) const;
     void RefreshFactor(int32_t factorId, int32_t offsetId) const;
     void WriteInFactoryMode(int32_t id) const;
-    bool ReadDependents(const std::vector<int32_t>& ids) const;
+    /// `hidden` are the parameters that were hidden before the edits.
+    bool ReadConsequences(const std::vector<int32_t>& written, const std::vector<int32_t>& hidden) const;
 
     const CCoreContext& m_context;
     CChangeRecorder& m_changes;
