@@ -44,7 +44,7 @@ void CChangeRecorder::WriteChangeRows(std::span<const int32_t> writtenIds, const
         const CAppliedValues online(m_context.Online());
         for (const int32_t id : writtenIds) {
             m_cached.erase(id);
-            if (const auto old = oldTexts.find(id); old != oldTexts.end())
+            if (const auto old = oldTexts.find(id); old != oldTexts.end() && online[id].IsAvailable())
                 entries.push_back(FormatText(
                     uR"(Changed "%s" from "%s" to "%s")",
                     {GetLanguageSupport().GetText(online[id].GetLabel()), old->second, TextOf(online[id])}));

@@ -26,7 +26,8 @@ public:
 
     /// Of the parameters whose changes are logged. Take them before the edits are applied.
     Texts GetOldTexts();
-    /// One row for each of the written parameters that has an old text.
+    /// One row for each of the written parameters that has an old text and whose new value the device has
+    /// confirmed.
     void WriteChangeRows(std::span<const int32_t> writtenIds, const Texts& oldTexts);
 
 private:
