@@ -127,7 +127,7 @@ void CCommunicationProvider::Terminate() {
         eventsThread->WaitUntilIdle(LastAnswerTimeout);
 }
 
-void CCommunicationProvider::StopEventsThread() {
+void CCommunicationProvider::StopEventsThread(IUnknown* owner) {
     std::shared_ptr<CEventsThread> thread;
     {
         const std::lock_guard lock(m_lock);
@@ -140,7 +140,7 @@ void CCommunicationProvider::StopEventsThread() {
         m_reference.clear();
     }
     if (thread)
-        thread->Stop();
+        thread->Stop(owner);
 }
 
 // What any thread may ask

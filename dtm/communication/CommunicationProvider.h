@@ -47,7 +47,11 @@ public:
     /// Leaves the provider uninitialized without calling the DTM or the frame. No answer reaches it
     /// afterwards; one that is being handled is waited for, with pumping. The destructor does it too, but the
     /// DTM base must not terminate under such an answer: call this first.
-    void StopEventsThread();
+    ///
+    /// The frame may release the DTM from inside a state notification, while the events thread waits for it.
+    /// The owner, the COM object that holds provider and status, is then kept until that thread has left
+    /// them.
+    void StopEventsThread(IUnknown* owner = nullptr);
 
     bool IsInitialized() const;
     /// Initialized, and the DTM is in the state Online.

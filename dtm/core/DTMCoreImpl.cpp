@@ -34,7 +34,7 @@ bool CDTMCoreImpl::Initialize(std::u16string_view moduleFolder, IUnknown* dtmObj
 void CDTMCoreImpl::Terminate() {
     LogErrors([this] {
         m_connection.Shutdown();
-        m_connection.StopEvents();
+        m_connection.StopEvents(m_dtmObject);
     });
     m_context.Attach(nullptr);
     m_deviceModel.reset();

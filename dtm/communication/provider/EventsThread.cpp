@@ -14,6 +14,9 @@ struct CEventsThread::Shared : CCommunicationEventsProxy::Link {
     Event ready{Event::Reset::Manual};
     /// Of the sink in the global interface table; 0 without one.
     std::atomic<DWORD> cookie = 0;
+    /// Set by Stop before it posts the quit request. Only the thread that stopped may release the owner.
+    ComPtr<IUnknown> keptOwner;
+    DWORD ownerThread = 0;
 };
 
 CEventsThread::CEventsThread(ICommunicationEvents& target)
@@ -43,6 +46,8 @@ void CEventsThread::EventsThreadProc(const std::shared_ptr<Shared>& shared) {
     for (MSG message; GetMessage(message);)
         DispatchMessage(message);
 
+    if (shared->keptOwner)
+        PostCall(shared->ownerThread, [shared] { shared->keptOwner = {}; });
     GetGIT().RevokeInterface(cookie);
     WaitPumpingMessages(shared->released, INFINITE);
 }
@@ -52,12 +57,16 @@ ComPtr<IFdtCommunicationEvents> CEventsThread::GetEventsSink() const {
 }
 
 void CEventsThread::WaitUntilIdle(DWORD milliseconds) const {
-    if (GetCurrentThreadId() != m_threadId)
+    if (GetCurrentThreadId() != m_threadId && !IsServingCallFrom(m_threadId))
         WaitPumpingMessages(m_shared->idle, milliseconds);
 }
 
-void CEventsThread::Stop() {
+void CEventsThread::Stop(IUnknown* targetOwner) {
     const bool wasAttached = m_shared->target.exchange(nullptr) != nullptr;
+    if (wasAttached && IsServingCallFrom(m_threadId)) {
+        m_shared->keptOwner = targetOwner;
+        m_shared->ownerThread = GetCurrentThreadId();
+    }
     PostThreadMessage(m_threadId, WM_QUIT);
     if (wasAttached)
         WaitUntilIdle(INFINITE);

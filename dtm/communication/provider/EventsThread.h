@@ -20,10 +20,12 @@ public:
 
     /// For the calling thread; empty when it could not be set up.
     ComPtr<IFdtCommunicationEvents> GetEventsSink() const;
-    /// Waits, pumping, until no call of the target is in progress. On the events thread it returns at once.
+    /// Waits, pumping, until no call of the target is in progress. It returns at once where that call could
+    /// not end meanwhile: on the events thread, and inside a call that the events thread is making.
     void WaitUntilIdle(DWORD milliseconds) const;
-    /// Detaches the target and waits until it is idle.
-    void Stop();
+    /// Detaches the target and waits until it is idle. Inside a call that the events thread is making, it
+    /// keeps the target's owner alive instead; the calling thread releases that once the target is idle.
+    void Stop(IUnknown* targetOwner = nullptr);
 
 private:
     struct Shared;

@@ -36,8 +36,8 @@ public:
     /// Ends the worker and the connection for good. Throws Busy inside a call from a thread that it would
     /// have to wait for.
     void Shutdown();
-    /// No answer of the channel reaches the DTM afterwards.
-    void StopEvents() { m_provider.StopEventsThread(); }
+    /// No answer of the channel reaches the DTM afterwards. One that is calling this thread keeps it alive.
+    void StopEvents(IUnknown* dtm) { m_provider.StopEventsThread(dtm); }
 
     // On the worker.
 

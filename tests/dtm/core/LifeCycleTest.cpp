@@ -222,6 +222,17 @@ TEST_F(LifeCycle, ALostConnectionIsMadeAgainByTheNextRequest) {
     EXPECT_TRUE(frame.Run(Transfer::Download));
 }
 
+TEST_F(LifeCycle, TheFrameMayReleaseTheDtmWhileItIsToldOfALostConnection) {
+    StartOnline();
+    Settle();
+    inStateChange = [this] { EXPECT_TRUE(frame.Release()); };
+    frame.Channel().AbortConnection();
+    Settle();
+    EXPECT_FALSE(frame.Dtm());
+    const HMODULE module = LoadLibrary(ModulePath(u"VatnorDtm.dll"));
+    EXPECT_EQ(reinterpret_cast<HRESULT (*)()>(GetProcAddress(module, "DllCanUnloadNow"))(), S_OK);
+}
+
 TEST_F(LifeCycle, TheReleaseEndsWhenTheChannelNeverAnswers) {
     StartUploaded();
     OpenOnlineView();
