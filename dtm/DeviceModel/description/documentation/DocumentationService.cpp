@@ -79,10 +79,15 @@ void CDocumentationService::WriteHeader(const std::u16string& title, CDocumentat
     const CDeviceType* deviceType = m_environment.deviceType;
     if (!deviceType)
         throw CBaseException(ErrorCode::NotInitialized, u"There is no device type.");
-    const std::u16string name = deviceType->GetVerInfo_Name();
-    const std::u16string version = deviceType->GetVerInfo_Version();
-    document.Initialize(title.empty() ? name + u' ' + version : title, name, deviceType->GetVerInfo_Vendor(),
-                        version, deviceType->GetVerInfo_Date(DateForm::Stored), {});
+    const bool written = InvokeOn(m_frameThread, [&] {
+        const std::u16string name = deviceType->GetVerInfo_Name();
+        const std::u16string version = deviceType->GetVerInfo_Version();
+        document.Initialize(title.empty() ? name + u' ' + version : title, name,
+                            deviceType->GetVerInfo_Vendor(), version,
+                            deviceType->GetVerInfo_Date(DateForm::Stored), {});
+    });
+    if (!written)
+        throw CBaseException(ErrorCode::NotInitialized, u"The frame's thread has ended.");
 }
 
 void CDocumentationService::WriteSections(const CDMDocumentation& documentation,

@@ -4,12 +4,14 @@
 #include "dtm/DeviceModel/description/IDocumentationService.h"
 #include "dtm/DeviceModel/description/documentation/DMDocumentation.h"
 #include "dtm/DeviceModel/description/documentation/DocumentationEnvironment.h"
+#include "platform/threads/Messages.h"
 
 #include <map>
 
 class CDocumentation;
 
-/// Every request builds a fresh document.
+/// Every request builds a fresh document. The service is made on the frame's thread, which must dispatch
+/// messages while another thread prints: the device type belongs to it, and is read there.
 class CDocumentationService final : public IDocumentationService {
 public:
     explicit CDocumentationService(const CDocumentationEnvironment& environment)
@@ -48,6 +50,7 @@ private:
     void LogServiceError(std::u16string_view text, std::u16string_view detail) const;
 
     const CDocumentationEnvironment m_environment;
+    const DWORD m_frameThread = GetCurrentThreadId();
     IUIService* m_uiService = nullptr;
     // By function id.
     std::map<int32_t, std::u16string> m_userDocumentations;

@@ -8,6 +8,7 @@
 #include "dtm/documents/functions/FunctionActiveX.h"
 #include "dtm/documents/functions/FunctionCall.h"
 #include "dtm/documents/functions/FunctionManagerImpl.h"
+#include "platform/threads/Wait.h"
 #include "tests/dtm/DeviceModel/description/DescriptionFixture.h"
 
 using testing::ElementsAre;
@@ -98,6 +99,19 @@ TEST_F(DocumentationServiceTest, ASingleSectionIsTheRootListAndShowsTheOfflineVa
     EXPECT_EQ(Values(document, u"/FDT/@title | /FDT/fdt:VersionInformation/@*"),
               "Gauge 1.2 Gauge Maker 1.2 2020-03-04");
     EXPECT_EQ(Values(document, u"//fdt:EnumeratorEntry/@name | //@number"), "##bar -1.0 20.0 -1.0 20.0");
+}
+
+TEST_F(DocumentationServiceTest, TheWorkerLeavesTheDeviceTypeToTheFramesThread) {
+    documentation.AddDocumentation(Function, u"", u"");
+    std::u16string document;
+    const Thread worker([&] { document = Print(); });
+
+    // Until the worker calls this thread, which does not answer yet.
+    const Waitable* const ended[] = {&worker};
+    MsgWaitForMultipleObjects(ended, /*all=*/false, INFINITE);
+    deviceType.SetVersionInfo(u"Gauge", u"Maker", u"2.0", u"2021-01-01");
+    WaitPumpingMessages(worker, INFINITE);
+    EXPECT_EQ(Values(document, u"/FDT/@title"), "Gauge 2.0");
 }
 
 TEST_F(DocumentationServiceTest, SectionsKeepTheOrderInWhichTheyWereAdded) {
