@@ -1,4 +1,4 @@
-// Building the elements of FDT documents.
+// Building documents element by element.
 #pragma once
 
 #include "dtm/base/xml/XMLUtilities.h"

@@ -7,8 +7,8 @@
 #include "dtm/DeviceModel/exchange/ICommandBasedCommunication.h"
 #include "dtm/DeviceModel/export/ProcessChannelDocument.h"
 #include "dtm/base/CatchOrder.h"
-#include "dtm/communication/HART/HartProtocol.h"
 #include "dtm/communication/IChannelAdministration.h"
+#include "platform/fdt/HartProtocol.h"
 
 #include <algorithm>
 

@@ -6,9 +6,9 @@
 #include "dtm/base/XMLLoader.h"
 #include "dtm/base/xml/CommunicationError.h"
 #include "dtm/communication/CommunicationProvider.h"
-#include "dtm/communication/HART/HartProtocol.h"
 #include "dtm/communication/HART/HartXMLBuilder.h"
 #include "dtm/communication/HART/HartXMLExtractor.h"
+#include "platform/fdt/HartProtocol.h"
 
 #include <algorithm>
 

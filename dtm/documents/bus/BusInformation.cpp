@@ -7,6 +7,7 @@
 #include "dtm/base/xml/XMLUtilities.h"
 #include "dtm/documents/bus/MasterSlaveBusInfo.h"
 #include "dtm/documents/bus/SlaveAddressInfo.h"
+#include "platform/fdt/HartProtocol.h"
 
 void CBusInformation::ReadFromXML(std::u16string_view text) {
     PassOnErrors([&] { Read(GetXMLLoader().LoadFromString(text), EmptyAddress::Allowed); });
@@ -61,10 +62,9 @@ void CBusInformation::Access::WriteTo(IXMLDOMNode& element) const {
 
 std::unique_ptr<CBusInformation> CreateBusInformation(std::u16string_view protocolId) {
     constexpr std::u16string_view Profibus = u"036D1499-387B-11D4-86E1-00E0987270B9";
-    constexpr std::u16string_view Hart = u"036D1498-387B-11D4-86E1-00E0987270B9";
     if (CStringUtilities::Equals(protocolId, Profibus, LetterCase::Ignore))
         return std::make_unique<CMasterSlaveBusInfo>();
-    if (CStringUtilities::Equals(protocolId, Hart, LetterCase::Ignore))
+    if (CStringUtilities::Equals(protocolId, HartProtocolId, LetterCase::Ignore))
         return std::make_unique<CSlaveAddressInfo>();
     return nullptr;
 }

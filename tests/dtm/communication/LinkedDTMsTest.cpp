@@ -1,8 +1,8 @@
 #include "dtm/base/CatchOrder.h"
-#include "dtm/communication/HART/HartProtocol.h"
 #include "dtm/communication/LinkedDTMListImpl.h"
 #include "dtm/communication/topology/DTMProxy.h"
 #include "dtm/communication/topology/LinkedDTM.h"
+#include "platform/fdt/HartProtocol.h"
 #include "tests/dtm/communication/ChildDtm.h"
 #include "tests/support/RecordingContainerServices.h"
 

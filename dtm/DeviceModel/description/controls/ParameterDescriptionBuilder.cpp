@@ -1,6 +1,5 @@
 #include "dtm/DeviceModel/description/controls/ParameterDescriptionBuilder.h"
 
-#include "dtm/DeviceModel/description/common/AppendElement.h"
 #include "dtm/DeviceModel/description/common/ValueTypeDescription.h"
 #include "dtm/DeviceModel/parameters/BitEnumParameter.h"
 #include "dtm/DeviceModel/parameters/EnumParameter.h"
@@ -9,6 +8,7 @@
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/Conversions.h"
 #include "dtm/base/LanguageSupport.h"
+#include "dtm/documents/Elements.h"
 #include "platform/text/Format.h"
 
 #include <chrono>
@@ -40,16 +40,16 @@ void AddRange(IXMLDOMNode& element, const CNumericParameter& parameter) {
     const bool decimals = IsFloatingType(parameter.GetValueType()) ||
                           parameter.GetDisplayFormat().find(u'f') != std::u16string_view::npos;
     SetAttributes(element, {{u"min", minimum}, {u"max", maximum}});
-    AppendElement(element, u"Validator",
-                  {{u"type", decimals ? u"numericRange_double" : u"numericRange"},
-                   {u"min", minimum},
-                   {u"max", maximum}});
+    AddElement(element, u"Validator",
+               {{u"type", decimals ? u"numericRange_double" : u"numericRange"},
+                {u"min", minimum},
+                {u"max", maximum}});
 }
 
 void AddChoices(IXMLDOMNode& element, const CEnumParameter& parameter) {
-    const IXMLDOMNode choices = AppendElement(element, u"ChoiceCollection");
+    const IXMLDOMNode choices = AddElement(element, u"ChoiceCollection");
     for (const CPossibleEnumValue& entry : parameter.GetPossibleValues())
-        AppendElement(
+        AddElement(
             choices, u"Choice",
             {{u"caption", Translate(entry.textKey)}, {u"tag", CConversions::uint_to_string(entry.value)}});
     element.setAttribute(u"selectedIndex", CConversions::uint_to_string(parameter.GetCurrentIndex()));
@@ -64,13 +64,13 @@ std::u16string_view GetStatusName(int32_t statusClass) {
 }
 
 void AddBits(IXMLDOMNode& element, const CBitEnumParameter& parameter) {
-    const IXMLDOMNode bits = AppendElement(element, u"BitEnumeratorList");
+    const IXMLDOMNode bits = AddElement(element, u"BitEnumeratorList");
     for (const CPossibleEnumValue& entry : parameter.GetPossibleValues())
-        AppendElement(bits, u"BitEnumerator",
-                      {{u"label", Translate(entry.textKey)},
-                       {u"value", CConversions::uint_to_string(entry.value)},
-                       {u"tooltip", entry.helpKey.empty() ? std::u16string() : Translate(entry.helpKey)},
-                       {u"status", GetStatusName(entry.statusClass)}});
+        AddElement(bits, u"BitEnumerator",
+                   {{u"label", Translate(entry.textKey)},
+                    {u"value", CConversions::uint_to_string(entry.value)},
+                    {u"tooltip", entry.helpKey.empty() ? std::u16string() : Translate(entry.helpKey)},
+                    {u"status", GetStatusName(entry.statusClass)}});
 }
 
 } // namespace

@@ -2,7 +2,6 @@
 
 #include "dtm/DeviceModel/datasets/IVirtualMemory.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
-#include "dtm/DeviceModel/description/common/AppendElement.h"
 #include "dtm/DeviceModel/description/common/ControlTags.h"
 #include "dtm/DeviceModel/description/common/ValueTypeDescription.h"
 #include "dtm/DeviceModel/methods/IOperations.h"
@@ -10,6 +9,7 @@
 #include "dtm/base/Conversions.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/base/xml/Translator.h"
+#include "dtm/documents/Elements.h"
 
 #include <algorithm>
 
@@ -90,7 +90,7 @@ void CViewBuilder::AddControl(const IXMLDOMNode& viewData, const IVirtualMemory&
                  m_descriptions->CreateControlData(viewData.ownerDocument(), dataSet, *id, editable))
         viewData.appendChild(description);
     else
-        AppendElement(viewData, u"ControlData");
+        AddElement(viewData, u"ControlData");
 }
 
 void CViewBuilder::AddMethodControl(const IXMLDOMNode& viewData, std::u16string_view methodName) const {
@@ -101,7 +101,7 @@ void CViewBuilder::AddMethodControl(const IXMLDOMNode& viewData, std::u16string_
     if (!method)
         return;
     const CLanguageSupport& language = GetLanguageSupport();
-    AppendElement(
+    AddElement(
         viewData, u"ControlData",
         {{u"tag", methodName},
          {u"label", language.GetText(method->GetLabel())},

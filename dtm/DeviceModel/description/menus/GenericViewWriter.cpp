@@ -1,7 +1,6 @@
 #include "dtm/DeviceModel/description/menus/GenericViewWriter.h"
 
 #include "dtm/DeviceModel/description/branding/BrandingManager.h"
-#include "dtm/DeviceModel/description/common/AppendElement.h"
 #include "dtm/DeviceModel/description/common/ValueTypeDescription.h"
 #include "dtm/DeviceModel/description/menus/MenuItemBase.h"
 #include "dtm/DeviceModel/methods/IOperations.h"
@@ -9,6 +8,7 @@
 #include "dtm/DeviceModel/parameters/NumericParameter.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/Conversions.h"
+#include "dtm/documents/Elements.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ std::u16string InBraces(std::u16string_view key) { return u"{" + std::u16string(
 IXMLDOMNode AddSimpleControl(const IXMLDOMNode& view, std::u16string_view name,
                              const CParameterBase& parameter, Editable editable) {
     IXMLDOMNode control =
-        AppendElement(view, name, {{u"tag", CConversions::int_to_string(parameter.GetParameterId())}});
+        AddElement(view, name, {{u"tag", CConversions::int_to_string(parameter.GetParameterId())}});
     if (editable == Editable::No)
         control.setAttribute(u"enabled", u"0");
     return control;
@@ -34,22 +34,22 @@ void AddBitEnumerationControl(const IXMLDOMNode& view, const CBitEnumParameter& 
     const bool lamps = parameter.GetDisplayStyle() == BitEnumStyle::Lamps;
     const IXMLDOMNode control = AddSimpleControl(view, lamps ? u"FdtLEDControl" : u"FdtBitEnumeratedControl",
                                                  parameter, Editable::Yes);
-    const IXMLDOMNode bits = AppendElement(control, u"BitEnumeratorList");
+    const IXMLDOMNode bits = AddElement(control, u"BitEnumeratorList");
     for (const CPossibleEnumValue& entry : parameter.GetPossibleValues())
-        AppendElement(bits, u"BitEnumerator",
-                      {{u"label", InBraces(entry.textKey)},
-                       {u"value", CConversions::uint_to_string(entry.value)},
-                       {u"tooltip", entry.helpKey.empty() ? std::u16string() : InBraces(entry.helpKey)},
-                       {u"status", u"ok"}});
+        AddElement(bits, u"BitEnumerator",
+                   {{u"label", InBraces(entry.textKey)},
+                    {u"value", CConversions::uint_to_string(entry.value)},
+                    {u"tooltip", entry.helpKey.empty() ? std::u16string() : InBraces(entry.helpKey)},
+                    {u"status", u"ok"}});
 }
 
 } // namespace
 
 void CGenericViewWriter::WriteGenericView(const CMenuItemBase& item, const IXMLDOMNode& applicationArea) {
-    m_view = AppendElement(
+    m_view = AddElement(
         applicationArea, u"GenericView",
         {{u"viewId", CConversions::int_to_string(item.GetId())}, {u"layoutManager", u"SingleColumnLayout"}});
-    AppendElement(m_view, u"FdtCaptionControl", {{u"label", item.GetLabel()}});
+    AddElement(m_view, u"FdtCaptionControl", {{u"label", item.GetLabel()}});
     if (item.GetEntryCount() == 0)
         AddImageControl(m_branding ? m_branding->GetLargeDevicePicturePath({}) : std::u16string());
     for (int32_t index = 0; index < item.GetEntryCount(); ++index)
@@ -71,10 +71,10 @@ void CGenericViewWriter::AddEntryControl(const MenuEntry& entry) const {
         AddButtonControl(entry.text);
         break;
     case MenuEntryKind::Caption:
-        AppendElement(m_view, u"FdtCaptionControl", {{u"label", entry.text}});
+        AddElement(m_view, u"FdtCaptionControl", {{u"label", entry.text}});
         break;
     case MenuEntryKind::StaticText:
-        AppendElement(m_view, u"FdtStaticTextControl", {{u"label", entry.text}});
+        AddElement(m_view, u"FdtStaticTextControl", {{u"label", entry.text}});
         break;
     case MenuEntryKind::Image:
         AddImageControl(entry.text);
@@ -117,9 +117,9 @@ void CGenericViewWriter::AddParameterControl(CParameterBase* parameter, Editable
 void CGenericViewWriter::AddButtonControl(std::u16string_view methodName) const {
     const IMethod* method = m_operations ? m_operations->GetMethodByName(methodName) : nullptr;
     if (method && method->IsAvailable())
-        AppendElement(m_view, u"FdtButtonControl", {{u"tag", methodName}});
+        AddElement(m_view, u"FdtButtonControl", {{u"tag", methodName}});
 }
 
 void CGenericViewWriter::AddImageControl(std::u16string_view path) const {
-    AppendElement(m_view, u"FdtImageControl", {{u"imagePath", path}});
+    AddElement(m_view, u"FdtImageControl", {{u"imagePath", path}});
 }

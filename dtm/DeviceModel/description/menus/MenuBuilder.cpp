@@ -2,7 +2,6 @@
 
 #include "dtm/DeviceModel/common/ICommonServices.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
-#include "dtm/DeviceModel/description/common/AppendElement.h"
 #include "dtm/DeviceModel/description/menus/AccessMask.h"
 #include "dtm/DeviceModel/description/menus/GenericViewWriter.h"
 #include "dtm/DeviceModel/description/menus/MenuUpdater.h"
@@ -10,6 +9,7 @@
 #include "dtm/base/Conversions.h"
 #include "dtm/base/XMLLoader.h"
 #include "dtm/base/xml/Translator.h"
+#include "dtm/documents/Elements.h"
 #include "platform/text/Format.h"
 
 #include <algorithm>
@@ -38,9 +38,9 @@ void WriteEntries(const CMenuItemBase& item, const IXMLDOMNode& parent, uint32_t
         if (!child.IsVisible() || !child.IsAccessible(userMask))
             continue;
         IXMLDOMNode entry =
-            AppendElement(parent, u"Entry",
-                          {{u"label", child.GetLabel()},
-                           {u"assignedApplicationViewId", CConversions::int_to_string(child.GetId())}});
+            AddElement(parent, u"Entry",
+                       {{u"label", child.GetLabel()},
+                        {u"assignedApplicationViewId", CConversions::int_to_string(child.GetId())}});
         if (item.GetId() == CMenuBuilder::RootId)
             entry.setAttribute(u"tag", u"RootItem");
         WriteEntries(child, entry, userMask);
