@@ -1,4 +1,9 @@
 // What frames and user interfaces are told about the real transmitter. The frame validates each document.
+#include "dtm/DeviceModel/description/IUIService.h"
+#include "dtm/DeviceModel/description/menus/IMenuBuilder.h"
+#include "dtm/DeviceModel/description/menus/MenuItemBase.h"
+#include "dtm/core/DTMCore.h"
+#include "dtm/documents/functions/FunctionManagerImpl.h"
 #include "platform/fdt/IDtmInformation2.h"
 #include "platform/files/Files.h"
 #include "tests/support/HostedDtm.h"
@@ -85,6 +90,37 @@ TEST_P(Descriptions, EveryParameterIsDescribedWithoutAMissingText) {
                 EXPECT_THAT(ToUtf8(description.xml()), Not(ContainsRegex("##[^\"]")));
             }
     EXPECT_EQ(described, 2 * 121);
+}
+
+/// The transmitter has no menu and nothing printable, so the test links the DTM in and gives it both.
+TEST_P(Descriptions, AMenuOfAllHartParametersIsShownAndPrinted) {
+    const ComPtr<CDTMCore> dtm = MakeObject<CDTMCore>();
+    ASSERT_TRUE(dtm->Core().Initialize(ModulePath(), static_cast<IDtm*>(dtm.Get())));
+    frame.InitNew(dtm);
+    ASSERT_TRUE(frame.Connect() && frame.Run(Transfer::Upload));
+    for (IXMLDOMNode function :
+         dtm->Core().GetFunctionManager().GetDocument().selectNodes(u"//StandardFunction"))
+        function.setAttribute(u"printableStandardFunction", u"1");
+    const Bstr progId(u"VANTOROFFLINEGUI.PressureConfig");
+    IMenuBuilder& menus = *dtm->Core().Context().UIService().GetMenuBuilder();
+    menus.AddMenu(progId.View(), NavigationTree::Shown);
+    menus.BeginSubMenu(u"All", {});
+    for (int32_t id = device_status; id <= dummy_menu_entry; ++id)
+        menus.AddParameter(id);
+    const int32_t viewId = menus.EndSubMenu()->GetChild(0)->GetId();
+
+    Bstr layout, viewData;
+    EXPECT_EQ(Access()->GetLayoutDescriptionEx(progId.Get(), OfflineView, viewId, layout.Out()), S_OK);
+    EXPECT_EQ(Access()->GetViewDataEx(progId.Get(), OfflineView, viewId, viewData.Out()), S_OK);
+    EXPECT_THAT(Selected(layout.View(), u"//GenericView/*/@tag"), StartsWith("0|1|2|4|"));
+    EXPECT_EQ(Selected(viewData.View(), u"//ControlData/@tag"),
+              Selected(layout.View(), u"//GenericView/*/@tag"));
+
+    const std::u16string printed = frame.GetDocumentation(2).xml();
+    EXPECT_EQ(Selected(printed, u"/FDT/@title | /FDT/fdt:VersionInformation/@name"),
+              "Offline UI|Harlund K/T Pressure|");
+    EXPECT_THAT(Selected(printed, u"//@fdt:display"), HasSubstr("|400.0000|0.0000|0.50|"));
+    EXPECT_THAT(errors, IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Frames, Descriptions,
