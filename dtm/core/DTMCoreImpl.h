@@ -103,7 +103,7 @@ private:
     CConnection m_connection{m_context, m_worker, m_identity, m_dataSets};
     CWritePass m_writePass{m_context, m_changes};
     CTransfers m_transfers{{m_context, m_worker, m_dataSets, m_identity, m_writePass, m_log, m_tag}};
-    COnlineDiagnosis m_diagnosis{m_context, m_worker, m_connection.HartAccess()};
+    COnlineDiagnosis m_diagnosis{m_context, m_worker, m_dataSets, m_connection.HartAccess()};
     CPrinting m_printing{m_context, m_worker, m_identity};
 
     CEditSessions m_editSessions{m_context, m_worker, m_dataSets, m_identity};

@@ -6,20 +6,23 @@
 
 class CCommandWorker;
 class CCoreContext;
+class CDataSetSynchronizer;
 class IHartAccessSynchron;
 
 class COnlineDiagnosis {
 public:
-    COnlineDiagnosis(const CCoreContext& context, CCommandWorker& worker, const IHartAccessSynchron& access)
+    COnlineDiagnosis(const CCoreContext& context, CCommandWorker& worker,
+                     const CDataSetSynchronizer& dataSets, const IHartAccessSynchron& access)
         : m_context(context)
         , m_worker(worker)
+        , m_dataSets(dataSets)
         , m_access(access) {}
 
     // On the frame's thread. Both throw in a state without a communication channel.
 
-    /// Waits for the worker. For the offline view the device is compared with the offline set, else with what
-    /// the online set held before. A communication-error document when the device is another one or cannot be
-    /// read.
+    /// Waits for the worker. The device is compared with the offline set or, for the online view while the
+    /// online set leads, with what that held before. A communication-error document when the device is
+    /// another one or cannot be read.
     std::u16string Compare(int32_t viewMode);
     /// From the status that the device sent last; nothing is sent to it.
     std::u16string GetDeviceStatus() const;
@@ -30,5 +33,6 @@ public:
 private:
     const CCoreContext& m_context;
     CCommandWorker& m_worker;
+    const CDataSetSynchronizer& m_dataSets;
     const IHartAccessSynchron& m_access;
 };

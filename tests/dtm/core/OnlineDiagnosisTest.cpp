@@ -17,11 +17,25 @@ protected:
 };
 
 TEST_F(OnlineDiagnosis, AChangeIsFoundAlsoWhenItComesWithAnotherValuesReply) {
-    StartUploaded();
+    StartOnline();
+    OpenOnlineView();
     EXPECT_EQ(Compare(), "equal");
     state.descriptor[0] ^= 1; // arrives with the tag, which is read first
     EXPECT_EQ(Compare(), "notEqual");
+    EXPECT_EQ(Compare(), "equal") << "the online set leads, and has taken the value";
+}
+
+TEST_F(OnlineDiagnosis, AnOnlineSetThatDoesNotLeadIsNotTheConfiguration) {
+    StartUploaded();
+    ASSERT_TRUE(Configure(u"primary_damping_value", u"9"));
+    EXPECT_EQ(Compare(), "notEqual");
+    ASSERT_TRUE(frame.Run(Transfer::Download));
     EXPECT_EQ(Compare(), "equal");
+
+    OpenView(OnlineView); // it has read nothing yet
+    state.damping = 2;
+    EXPECT_EQ(Compare(), "notEqual");
+    EXPECT_EQ(Compare(), "notEqual");
 }
 
 TEST_F(OnlineDiagnosis, TheOfflineViewComparesTheConfigurationWithWhatIsReadNow) {
