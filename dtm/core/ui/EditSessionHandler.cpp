@@ -1,5 +1,7 @@
 #include "dtm/core/ui/EditSessionHandler.h"
 
+#include "dtm/DeviceModel/commands/CommandAssembler.h"
+#include "dtm/DeviceModel/commands/CommandIdentifierHelper.h"
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
 #include "dtm/DeviceModel/datasets/AdaptToValues.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
@@ -201,15 +203,26 @@ CEditSessionHandler::Outcome CEditSessionHandler::AskDevice(const CommandRequest
     case Action::Download:
         m_core.transfers.Request(Command::Download, u"ToolbarDownload");
         break;
-    case Action::HartCommand: {
-        CommunicationRequest command(Type::ExecuteCommand, 0);
-        command.commandIdentifier = request.data;
-        communication.HandleCommunicationRequest(&command);
-        break;
-    }
+    case Action::HartCommand:
+        return SendCommand(request);
     default:
         break;
     }
+    return Outcome::Done;
+}
+
+CEditSessionHandler::Outcome CEditSessionHandler::SendCommand(const CommandRequest& request) const {
+    CCommunicationService& communication = m_core.context.Communication();
+    const auto transaction =
+        communication.GetCommandAssembler()->FindTransaction(CCommandIdentifierHelper::Parse(request.data));
+    if (transaction && !request.confirmed.Restore(*transaction, communication.GetCommandSelector(),
+                                                  m_core.context.Online())) {
+        m_core.context.SignalError(u"DTMCOREIMPL_COMMAND_OUTDATED");
+        return Outcome::NotDone;
+    }
+    CommunicationRequest command(CommunicationRequest::Type::ExecuteCommand, 0);
+    command.commandIdentifier = request.data;
+    communication.HandleCommunicationRequest(&command);
     return Outcome::Done;
 }
 

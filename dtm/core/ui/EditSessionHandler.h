@@ -45,6 +45,7 @@ private:
 
     Outcome ExecuteOnline(const CommandRequest& request);
     Outcome AskDevice(const CommandRequest& request);
+    Outcome SendCommand(const CommandRequest& request) const;
     void RunEditAction(const CommandRequest& request) const;
     /// False when the device is not known to be ours or could not be read.
     bool EnsureIdentityAndConsistency();

@@ -15,6 +15,8 @@
 #include "dtm/core/data/DataSetSynchronizer.h"
 #include "dtm/core/device/IdentityCheck.h"
 
+#include <utility>
+
 using enum EditSessionAction;
 
 namespace {
@@ -31,7 +33,12 @@ std::u16string BuildMethodPage() {
 }
 } // namespace
 
+void CEditSessions::ApplyToWorkingBuffer() {
+    m_confirmed = CConfirmedValues::ApplyingEdits(m_context.Online());
+}
+
 bool CEditSessions::Manage(int32_t viewMode, EditSessionAction action, std::u16string_view data) {
+    const std::optional<CConfirmedValues> confirmed = std::exchange(m_confirmed, std::nullopt);
     ICommunicationOptimizer& optimizer = m_context.Optimizer();
     if (action == DiscardEdits) {
         m_dataSets.MarkOnlineDataChanged();
@@ -71,6 +78,9 @@ bool CEditSessions::Manage(int32_t viewMode, EditSessionAction action, std::u16s
     case PreEditActions:
     case PostEditAction:
         return QueueEditAction(std::move(request));
+    case HartCommand:
+        request.confirmed = confirmed ? *confirmed : CConfirmedValues::AsApplied(m_context.Online());
+        return m_worker.Push(std::move(request), QueueEnd::Back);
     default:
         return m_worker.Push(std::move(request), QueueEnd::Back);
     }

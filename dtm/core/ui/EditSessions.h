@@ -20,6 +20,8 @@ public:
     /// An edit session is accepted only while fewer requests wait.
     void SetMaxNumberOfWorkerQueueItems(uint32_t limit) { m_queueLimit = limit; }
 
+    /// Applies the online edits without writing them. A HART command that is the next request sends them.
+    void ApplyToWorkingBuffer();
     /// Whether the request was accepted.
     bool Manage(int32_t viewMode, EditSessionAction action, std::u16string_view data);
     /// Whatever the number of waiting requests.
@@ -37,4 +39,6 @@ private:
     CDataSetSynchronizer& m_dataSets;
     CIdentityCheck& m_identity;
     uint32_t m_queueLimit = 20;
+    /// From ApplyToWorkingBuffer until the next request.
+    std::optional<CConfirmedValues> m_confirmed;
 };

@@ -158,7 +158,7 @@ void CItems::Execute(std::u16string_view name, const Variant& value) {
     if (name == u"SynchronizeOffline")
         return m_core.dataSets.SynchronizeOffline();
     if (name == u"ApplyToWorkingBuffer")
-        return ApplyEdits(m_core.context.Online());
+        return m_core.editSessions.ApplyToWorkingBuffer();
     throw CBaseException(ErrorCode::ItemNotFound);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "dtm/DeviceModel/description/UserRights.h"
+#include "dtm/core/data/ConfirmedValues.h"
 #include "platform/fdt/EditSession.h"
 
 #include <cstdint>
@@ -38,7 +39,9 @@ struct CommandRequest {
     std::u16string argument = {};
     /// The name under which a read can be cancelled.
     std::u16string key = {};
-    /// For whom is printed.
+    /// Of a HART command.
+    CConfirmedValues confirmed = {};
+    /// The user for whom the documentation is printed.
     UserRights user = {};
 
     bool Is(EditSessionAction wanted) const { return command == Command::EditSession && action == wanted; }

@@ -7,6 +7,7 @@ using Simulation::Fault;
 namespace {
 
 constexpr char16_t FixCurrent[] = u"<CommandIdentifier commandNumber='40' commandTransaction='0' />";
+constexpr char16_t WriteRange[] = u"<CommandIdentifier commandNumber='35' commandTransaction='0' />";
 
 class EditSessions : public HostedDtm {
 protected:
@@ -124,6 +125,48 @@ TEST_F(EditSessions, EditsSurviveAConsistencyRunAheadOfTheirApply) {
     Manage(OnlineView, Action::ApplyEdits);
     ResumeWorker();
     EXPECT_EQ(state.damping, 5);
+}
+
+TEST_F(EditSessions, ACommandSendsTheValuesWithWhichItWasConfirmedOrFails) {
+    const auto rerange = [this](std::u16string_view upper) {
+        Edit(OnlineView, primary_upper_range_value, upper);
+        SetItem(u"ApplyToWorkingBuffer");
+        EXPECT_TRUE(Manage(OnlineView, Action::HartCommand, WriteRange));
+    };
+    ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+    rerange(u"300"); // sets off a consistency run
+    Settle();
+    EXPECT_NEAR(state.upperRange, 30000, 0.1);
+
+    BlockWorker();
+    Manage(OnlineView, Action::ReadParameter, u"14");
+    rerange(u"250");
+    ResumeWorker();
+    EXPECT_NEAR(state.upperRange, 25000, 0.1);
+    EXPECT_EQ(Shown(OnlineView, primary_upper_range_value), "250.0000");
+    EXPECT_THAT(errors, IsEmpty());
+
+    ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+    state.lowerRange = 1000;
+    rerange(u"200");
+    Settle();
+    EXPECT_NEAR(state.upperRange, 25000, 0.1);
+    EXPECT_THAT(errors, Contains(HasSubstr("was not sent")));
+    EXPECT_THAT(control->Texts(HartCommandEnded), SizeIs(3));
+}
+
+TEST_F(EditSessions, AWizardMayGoOnWhileItsCommandWaits) {
+    RequestCurrent(u"12");
+    Settle();
+    Edit(OnlineView, analog_value_Override, u"0");
+    SetItem(u"ApplyToWorkingBuffer");
+
+    BlockWorker();
+    RequestCurrent(u"0"); // no edit this time
+    Edit(OnlineView, analog_value_Override, u"4");
+    SetItem(u"ApplyToWorkingBuffer");
+    ResumeWorker();
+    EXPECT_EQ(state.loop.FixedAt(), std::nullopt);
 }
 
 TEST_F(EditSessions, ClosingAfterOkOrDuringALoopTestStillReachesTheDevice) {
