@@ -50,9 +50,7 @@ protected:
     using Action = EditSessionAction;
 
     explicit HostedDtm(Host::FrameVersion version = Host::FrameVersion::Fdt_1_2_1)
-        : frame({.schemaFolder = FromUtf8(std::filesystem::absolute("platform/fdt/schemas").string()),
-                 .version = version,
-                 .inspects = true},
+        : frame({.schemaFolder = FromUtf8(SchemaFolder().string()), .version = version, .inspects = true},
                 *this, line) {
         SetRegistryFile({});
         EXPECT_EQ(RegisterLibrary(ModulePath(u"VatnorDtm.dll")), S_OK);
@@ -69,6 +67,7 @@ protected:
         Settle();
     }
 
+    static std::filesystem::path SchemaFolder() { return std::filesystem::absolute("platform/fdt/schemas"); }
     static ComPtr<IDtm> CreateDtm() { return CreateInstance<IDtm>(u"VantorDtm.DTMCore"); }
     void Start() { frame.InitNew(CreateDtm()); }
     void StartOnline() {

@@ -88,6 +88,8 @@ void CConnection::EndRelease() {
     const ComPtr<IUnknown> dtm = std::move(m_dtmInRelease);
     m_worker.EndRelease();
     m_released.Set();
+    // Not on the release thread: the frame may be waiting for the release inside a call of the events thread.
+    LogErrors([&] { StopEvents(dtm.Get()); });
     LogErrors([this] { m_context.Frame().SignalPreparedToReleaseCommunication(); });
 }
 

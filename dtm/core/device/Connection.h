@@ -36,7 +36,8 @@ public:
     /// Ends the worker and the connection for good. Throws Busy inside a call from a thread that it would
     /// have to wait for.
     void Shutdown();
-    /// No answer of the channel reaches the DTM afterwards. One that is calling this thread keeps it alive.
+    /// No answer of the channel reaches the DTM until the next Open. One that is calling this thread keeps
+    /// the DTM alive.
     void StopEvents(IUnknown* dtm) { m_provider.StopEventsThread(dtm); }
 
     // On the worker.
