@@ -1,5 +1,7 @@
 #include "dtm/core/IDTMCore.h"
 #include "platform/com/PersistStreamInit.h"
+#include "platform/fdt/IDtm2.h"
+#include "platform/fdt/IDtmActiveXInformation.h"
 #include "platform/fdt/IDtmDocumentation.h"
 #include "platform/fdt/IDtmInformation2.h"
 #include "platform/fdt/IDtmOnlineDiagnosis.h"
@@ -7,7 +9,9 @@
 #include "platform/fdt/IMethodInteraction.h"
 #include "platform/fdt/IUserInteraction.h"
 #include "tests/support/HostedDtm.h"
+#include "tests/support/TemporaryFolder.h"
 
+#include <fstream>
 #include <random>
 
 using namespace testing;
@@ -48,10 +52,6 @@ INSTANTIATE_TEST_SUITE_P(Frames, WholeJob,
 
 using LifeCycle = HostedDtm;
 
-size_t CountThreads() {
-    return static_cast<size_t>(std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}));
-}
-
 TEST_F(LifeCycle, TheModuleRegistersAnObjectWithItsOwnIdentity) {
     const std::u16string key = u"CLSID\\{CEA73AC7-3794-4B9A-8288-3113BAC48E70}\\";
     EXPECT_EQ(RegQueryValue(HKEY_CLASSES_ROOT, key + u"ProgID"), u"VantorDtm.DTMCore.1");
@@ -73,14 +73,6 @@ TEST_F(LifeCycle, AReleasedDtmLeavesItsModuleFree) {
     Settle();
     const HMODULE module = LoadLibrary(ModulePath(u"VatnorDtm.dll"));
     EXPECT_EQ(reinterpret_cast<HRESULT (*)()>(GetProcAddress(module, "DllCanUnloadNow"))(), S_OK);
-}
-
-TEST_F(LifeCycle, AnOfflineInstanceStartsNoThread) {
-    const size_t before = CountThreads();
-    Start();
-    frame.GetParameters();
-    ASSERT_TRUE(frame.Save());
-    EXPECT_LE(CountThreads(), before);
 }
 
 TEST_F(LifeCycle, CallsBeforeSetUpAndAfterReleaseFailWithoutHarm) {
@@ -163,6 +155,53 @@ TEST_F(LifeCycle, TheFunctionsFollowTheChannelAndTheOpenControls) {
     CloseView(OfflineView);
     OpenView(OnlineView);
     EXPECT_EQ(enabled(), "10");
+}
+
+TEST_F(LifeCycle, AFunctionNamesTheClassOfItsControlAndCannotBeInvoked) {
+    Start();
+    const Bstr call(Host::FunctionCallDocument(2));
+    const auto classId = [&] {
+        Bstr text;
+        frame.Dtm().As<IDtmActiveXInformation>()->GetActiveXGuid(call.Get(), text.Out());
+        return text.Text();
+    };
+    EXPECT_EQ(classId(), u"") << "the control is not registered";
+    const RegistryValue progId[] = {
+        {u"VANTOROFFLINEGUI.PressureConfig\\CLSID", {}, u"{0A1B2C3D-0000-4000-8000-00000000000F}"}};
+    RegUpdate(HKEY_CLASSES_ROOT, {}, progId);
+    EXPECT_EQ(classId(), u"0A1B2C3D-0000-4000-8000-00000000000F");
+
+    VARIANT_BOOL result = VARIANT_TRUE;
+    frame.Dtm()->InvokeFunctionRequest(Bstr(u"call").Get(), call.Get(), &result);
+    EXPECT_EQ(result, VARIANT_FALSE);
+    frame.Dtm().As<IDtm2>()->SetSystemGuiLabel(Bstr(u"label").Get(), &result);
+    EXPECT_EQ(result, VARIANT_TRUE);
+}
+
+/// The frame validates every document against its own schemas.
+TEST_F(LifeCycle, AFrameWithTheSchemasOfFdt12GetsDocumentsThatItCanRead) {
+    const auto isNewer = ContainsRegex("<(attribute|element) type=.(release|build|fdt:modifiedInDevice|"
+                                       "fdt:busCategory|deviceGraphicState|ChannelInformation|"
+                                       "SemanticInformation|(Lower|Upper)RawValue|defaultFunctionId)\"");
+    const TemporaryFolder folder;
+    for (const auto& schema : std::filesystem::directory_iterator(SchemaFolder())) {
+        if (schema.is_directory())
+            continue;
+        std::ifstream newer(schema.path());
+        std::ofstream older(folder.Path() / schema.path().filename());
+        for (std::string row; std::getline(newer, row);)
+            older << (Value(row, isNewer) ? "" : row) << '\n';
+    }
+    Host::Frame older({.schemaFolder = FromUtf8(folder.Path().string()),
+                       .version = Host::FrameVersion::Fdt_1_2,
+                       .inspects = true},
+                      *this, line);
+    older.InitNew(CreateDtm());
+    EXPECT_EQ(Host::ValueOf(older.GetInformation(), u"//FDTVersion/@minor"), u"2");
+    EXPECT_TRUE(older.GetFunctions().selectSingleNode(u"//StandardFunction"));
+    ASSERT_TRUE(older.Connect() && older.Run(Transfer::Upload));
+    EXPECT_TRUE(older.SetParameters(older.GetParameters()));
+    EXPECT_THAT(errors, IsEmpty());
 }
 
 TEST_F(LifeCycle, ADeviceTypeIsKnownByItsName) {

@@ -3,6 +3,7 @@
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/core/DTMCore.h"
+#include "dtm/documents/AuditTrailEvent.h"
 #include "dtm/documents/functions/FunctionManagerImpl.h"
 #include "tests/support/HostedDtm.h"
 
@@ -27,6 +28,7 @@ protected:
         return ToUtf8(Host::ValueOf(frame.GetDocumentation(functionId), u"//@title"));
     }
     void OnPrint(std::u16string_view) override { printed.push_back(Title(2)); }
+    void OnAuditEvent(std::u16string_view event) override { audited.push_back(ToUtf8(event)); }
 
     bool Run(int32_t actionId, std::u16string_view) override {
         actions.push_back(actionId);
@@ -35,6 +37,7 @@ protected:
 
     const ComPtr<CDTMCore> dtm = MakeObject<CDTMCore>();
     std::vector<std::string> printed;
+    std::vector<std::string> audited;
     std::vector<int32_t> actions;
 };
 
@@ -49,6 +52,21 @@ TEST_F(LinkedDtm, OnlyAPrintableFunctionIsDocumented) {
     Manage(OfflineView, Action::SelectDocumentation, u"2");
     Settle();
     EXPECT_THAT(printed, ElementsAre("Offline UI", "Offline UI"));
+}
+
+TEST_F(LinkedDtm, AUserInterfaceAddsItsOwnDocumentationAndAuditEvents) {
+    MakePrintable();
+    Manage(
+        OfflineView, Action::StoreUserDocumentation,
+        u"<UserDocumentation functionId='2'><DocumentationData>Own</DocumentationData></UserDocumentation>");
+    CAuditTrailEvent event;
+    event.InitFunctionEvent(u"Checked by hand");
+    Manage(OfflineView, Action::AuditEvent, event.GetXML());
+    Settle();
+    Bstr documentation;
+    dtm->GetDocumentation(Bstr(Host::FunctionCallDocument(2)).Get(), documentation.Out());
+    EXPECT_EQ(ToUtf8(documentation.View()), "<DocumentationData>Own</DocumentationData>");
+    EXPECT_THAT(audited, ElementsAre(HasSubstr("Checked by hand")));
 }
 
 TEST_F(LinkedDtm, AFlushedPrintRequestGivesAnEmptyDocumentNotTheOneBefore) {
