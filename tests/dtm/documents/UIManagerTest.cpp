@@ -5,6 +5,7 @@
 #include "platform/fdt/IDtmActiveXControl.h"
 #include "platform/fdt/IUpdateUI.h"
 #include "platform/fdt/NotificationKind.h"
+#include "platform/text/Utf.h"
 #include "platform/threads/Clock.h"
 #include "tests/support/RecordingContainerServices.h"
 #include "tests/support/RecordingNotification.h"
@@ -15,7 +16,10 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-/// Writes down "name kind text".
+std::string Heard(const std::string& control, int32_t kind, const std::string& text) {
+    return control + ' ' + std::to_string(kind) + ' ' + text;
+}
+
 class Control final : public ComObject<IDtmActiveXControl, IUpdateUI> {
 public:
     Control(Recorder& recorder, std::string name)
@@ -27,7 +31,7 @@ public:
     HRESULT PrepareToRelease(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT Notify(int32_t kind, VARIANT text) override {
         EXPECT_EQ(GetCurrentThreadId(), m_thread);
-        m_recorder.Tell(m_name + " " + std::to_string(kind) + " ", Variant(text).Text());
+        m_recorder.Tell(Heard(m_name, kind, ToUtf8(Variant(text).Text())));
         return S_OK;
     }
 
@@ -94,7 +98,9 @@ TEST_F(UIManager, DeliversLaterAndInOrderOnTheFramesThread) {
     manager->NotifyControl(u"online", IdentityCheckEnded, u"1");
     manager->NotifyControl(u"ONLINE", IdentityCheckEnded, u"2");
     EXPECT_THAT(frame.TakeTold(), IsEmpty());
-    EXPECT_THAT(Delivered(), ElementsAre("offline 120 17", "online 120 17", "online 151 1"));
+    EXPECT_THAT(Delivered(),
+                ElementsAre(Heard("offline", UpdatersRan, "17"), Heard("online", UpdatersRan, "17"),
+                            Heard("online", IdentityCheckEnded, "1")));
 }
 
 TEST_F(UIManager, AnUploadSuppressesAllButTheEndsOfWaits) {
@@ -102,8 +108,9 @@ TEST_F(UIManager, AnUploadSuppressesAllButTheEndsOfWaits) {
     for (const auto kind : {UploadStarted, DTMInfoChanged, WritePassEnded, HartCommandEnded,
                             ParameterReceived, MethodEnded, DownloadEnded, UploadEnded, DTMInfoChanged})
         manager->NotifyAll(kind, u"x");
-    EXPECT_THAT(Delivered(),
-                ElementsAre("ui 1701 x", "ui 1810 x", "ui 1601 x", "ui 502 x", "ui 503 x", "ui 1 x"));
+    EXPECT_THAT(Delivered(), ElementsAre(Heard("ui", WritePassEnded, "x"), Heard("ui", HartCommandEnded, "x"),
+                                         Heard("ui", MethodEnded, "x"), Heard("ui", DownloadEnded, "x"),
+                                         Heard("ui", UploadEnded, "x"), Heard("ui", DTMInfoChanged, "x")));
 }
 
 TEST_F(UIManager, SuppressionEndsWithTheLastControl) {
@@ -115,7 +122,7 @@ TEST_F(UIManager, SuppressionEndsWithTheLastControl) {
 
     Open("second");
     manager->NotifyAll(DTMInfoChanged, u"x");
-    EXPECT_THAT(Delivered(), ElementsAre("second 1 x"));
+    EXPECT_THAT(Delivered(), ElementsAre(Heard("second", DTMInfoChanged, "x")));
 }
 
 TEST_F(UIManager, NothingReachesAControlThatHasUnregistered) {
@@ -130,8 +137,8 @@ TEST_F(UIManager, NothingReachesAControlThatHasUnregistered) {
     };
     manager->UnregisterControl(u"ID-GONE");
     manager->UnregisterControl(u"id-gone");
-    EXPECT_THAT(Delivered(), ElementsAre("gone released", "function changed", "stays 120 1",
-                                         "application closed id-gone"));
+    EXPECT_THAT(Delivered(), ElementsAre("gone released", "function changed",
+                                         Heard("stays", UpdatersRan, "1"), "application closed id-gone"));
     EXPECT_TRUE(manager->HasRegisteredControls());
 }
 
