@@ -2,9 +2,8 @@
 
 #include "frame/host/Documents.h"
 #include "frame/host/HartDocuments.h"
+#include "platform/fdt/HartProtocol.h"
 #include "platform/fdt/IFdtCommunicationEvents2.h"
-#include "platform/threads/Clock.h"
-#include "platform/threads/Wait.h"
 
 #include <cmath>
 
@@ -12,7 +11,8 @@ namespace Host {
 namespace {
 
 constexpr UINT WM_SERVE = WM_USER;
-constexpr UINT WM_LINE_FREE = WM_USER + 1;
+/// Runs while an exchange is on the line.
+constexpr WPARAM LineTimer = 1;
 
 using SinkMethod = HRESULT (IFdtCommunicationEvents::*)(BSTR invokeId, BSTR response);
 
@@ -69,7 +69,7 @@ HRESULT HartChannel::Abort(BSTR) {
 HRESULT HartChannel::ConnectRequest(IFdtCommunicationEvents* sink, BSTR invokeId, BSTR protocolId,
                                     BSTR request, VARIANT_BOOL* result) {
     *result = VARIANT_FALSE;
-    if (!m_line || TextOf(protocolId) != Protocol)
+    if (!m_line || TextOf(protocolId) != HartProtocolId)
         return S_OK;
     m_sink = sink;
     return Accept(&HartChannel::Connect, invokeId, request, result);
@@ -86,7 +86,7 @@ HRESULT HartChannel::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOO
 HRESULT HartChannel::GetSupportedProtocols(BSTR* protocols) {
     const IXMLDOMNode root = NewDocument(u"DTMProtocolsSchema");
     AddElement(AddElement(root, u"fdt:BusCategories"), u"fdt:BusCategory",
-               {{u"busCategory", Protocol}, {u"busCategoryName", u"HART"}});
+               {{u"busCategory", HartProtocolId}, {u"busCategoryName", u"HART"}});
     *protocols = SysAllocString(root.xml());
     return S_OK;
 }
@@ -106,7 +106,7 @@ HRESULT HartChannel::Accept(Service service, BSTR invokeId, BSTR request, VARIAN
 bool HartChannel::ProcessWindowMessage(UINT message, WPARAM, LPARAM, LRESULT&) {
     if (message == WM_SERVE)
         ServeNext();
-    else if (message == WM_LINE_FREE)
+    else if (message == WM_TIMER)
         DeliverAnswer();
     else
         return false;
@@ -123,13 +123,11 @@ void HartChannel::ServeNext() {
     if (m_speed == LineSpeed::Instant)
         return DeliverAnswer();
     const std::chrono::duration<double, std::milli> onTheLine = m_line->GetTraffic().Duration() - before;
-    Thread([window = Handle(), onTheLine] {
-        Sleep(static_cast<DWORD>(std::ceil(std::max(onTheLine.count(), 0.0))));
-        PostMessage(window, WM_LINE_FREE);
-    });
+    SetTimer(Handle(), LineTimer, static_cast<DWORD>(std::ceil(onTheLine.count())));
 }
 
 void HartChannel::DeliverAnswer() {
+    KillTimer(Handle(), LineTimer);
     if (!m_requests.empty())
         PostMessage(Handle(), WM_SERVE);
     if (const Answer answer = std::exchange(m_answer, nullptr))

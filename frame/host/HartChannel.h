@@ -18,8 +18,6 @@ enum class LineSpeed { Instant, Bits1200 };
 /// frame's thread dispatches messages. Belongs to that thread.
 class HartChannel final : public ComObject<IFdtCommunication>, private CWindowImpl {
 public:
-    static constexpr std::u16string_view Protocol = u"036D1498-387B-11D4-86E1-00E0987270B9";
-
     /// Line and inspector are used until Close.
     HartChannel(Simulation::HartLine& line, FrameVersion version, const Inspector& inspector);
 

@@ -4,6 +4,7 @@
 #include "dtm/DeviceModel/description/menus/MenuItemBase.h"
 #include "dtm/core/DTMCore.h"
 #include "dtm/documents/functions/FunctionManagerImpl.h"
+#include "platform/fdt/HartProtocol.h"
 #include "platform/fdt/IDtmInformation2.h"
 #include "platform/files/Files.h"
 #include "tests/support/HostedDtm.h"
@@ -48,8 +49,8 @@ TEST_P(Descriptions, TheDtmAndItsDeviceTypeAreDescribedWithFilesThatExist) {
 
     Bstr identification;
     frame.Dtm().As<IDtmInformation2>()->GetDeviceIdentificationInformation(
-        Bstr(information.selectSingleNode(u"//fdt:DtmDeviceType").xml()).Get(),
-        Bstr(Host::HartChannel::Protocol).Get(), identification.Out());
+        Bstr(information.selectSingleNode(u"//fdt:DtmDeviceType").xml()).Get(), Bstr(HartProtocolId).Get(),
+        identification.Out());
     EXPECT_EQ(Selected(identification.View(), u"//@deviceRevision"), "1|2|3|");
     EXPECT_THAT(errors, IsEmpty());
 }

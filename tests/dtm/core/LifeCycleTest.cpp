@@ -1,5 +1,6 @@
 #include "dtm/core/IDTMCore.h"
 #include "platform/com/PersistStreamInit.h"
+#include "platform/fdt/HartProtocol.h"
 #include "platform/fdt/IDtm2.h"
 #include "platform/fdt/IDtmActiveXInformation.h"
 #include "platform/fdt/IDtmDocumentation.h"
@@ -211,7 +212,7 @@ TEST_F(LifeCycle, ADeviceTypeIsKnownByItsName) {
     const auto identification = [&] {
         Bstr text;
         frame.Dtm().As<IDtmInformation2>()->GetDeviceIdentificationInformation(
-            Bstr(type.xml()).Get(), Bstr(Host::HartChannel::Protocol).Get(), text.Out());
+            Bstr(type.xml()).Get(), Bstr(HartProtocolId).Get(), text.Out());
         return ToUtf8(text.View());
     };
     EXPECT_THAT(identification(), HasSubstr("46"));

@@ -1,4 +1,5 @@
 #include "frame/host/Documents.h"
+#include "platform/fdt/HartProtocol.h"
 #include "platform/threads/Clock.h"
 #include "tests/support/TestFrame.h"
 
@@ -30,7 +31,7 @@ protected:
         const Bstr request =
             Document(u"<ConnectRequest fdt:tag='T'><ShortAddress shortAddress='0'/></ConnectRequest>");
         VARIANT_BOOL accepted = VARIANT_FALSE;
-        channel.ConnectRequest(sink.Get(), nullptr, Bstr(channel.Protocol).Get(), request.Get(), &accepted);
+        channel.ConnectRequest(sink.Get(), nullptr, Bstr(HartProtocolId).Get(), request.Get(), &accepted);
         PumpMessages();
         reference = ValueOf(sink->answers.at(0), u"//@communicationReference");
         sink->answers.clear();
