@@ -1,7 +1,6 @@
 #include "platform/com/Library.h"
 
 #include "platform/files/Files.h"
-#include "platform/text/Utf.h"
 
 #include <dlfcn.h>
 #include <filesystem>
@@ -23,12 +22,4 @@ HRESULT RegisterLibrary(std::u16string_view path) {
         return CO_E_DLLNOTFOUND;
     const auto registerServer = reinterpret_cast<HRESULT (*)()>(GetProcAddress(module, "DllRegisterServer"));
     return registerServer ? registerServer() : CO_E_ERRORINDLL;
-}
-
-std::u16string GetModuleFileName(const void* address) {
-    Dl_info module;
-    if (!dladdr(address, &module) || !module.dli_fname)
-        return {};
-    std::error_code error;
-    return FromUtf8(std::filesystem::canonical(module.dli_fname, error).string());
 }

@@ -3,7 +3,6 @@
 
 #include "platform/com/Types.h"
 
-#include <string>
 #include <string_view>
 
 /// A module stays loaded until the process ends, so a handle needs no freeing.
@@ -17,6 +16,3 @@ void* GetProcAddress(HMODULE module, const char* name);
 
 /// Loads the module and has it enter its classes into the class store.
 HRESULT RegisterLibrary(std::u16string_view path);
-
-/// The file of the library that holds `address`, absolute; empty when unknown.
-std::u16string GetModuleFileName(const void* address);

@@ -1,6 +1,6 @@
 #include "platform/com/Module.h"
 
-#include "platform/com/Library.h"
+#include "platform/files/Files.h"
 
 #include <algorithm>
 #include <vector>

@@ -57,7 +57,7 @@ bool PathExists(std::u16string_view path) {
     return fs::exists(ToPath(path), error);
 }
 
-std::u16string FolderOfModule(const void* address) {
+std::u16string GetModuleFileName(const void* address) {
     Dl_info module;
     std::error_code error;
     if (!dladdr(address, &module) || !module.dli_fname)
@@ -67,7 +67,12 @@ std::u16string FolderOfModule(const void* address) {
     auto file = fs::canonical(module.dli_fname, error);
     if (error)
         file = fs::canonical("/proc/self/exe", error);
-    return error ? std::u16string() : FromUtf8(file.parent_path().string()) + u'\\';
+    return error ? std::u16string() : FromUtf8(file.string());
+}
+
+std::u16string FolderOfModule(const void* address) {
+    const std::u16string file = GetModuleFileName(address);
+    return file.empty() ? file : FromUtf8(ToPath(file).parent_path().string()) + u'\\';
 }
 
 std::u16string GetAppDataFolder() {

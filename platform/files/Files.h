@@ -12,6 +12,9 @@ std::string NativePath(std::u16string_view path);
 bool IsAbsolutePath(std::u16string_view path);
 bool PathExists(std::u16string_view path);
 
+/// The file of the library or program that holds `address`, absolute; empty when unknown.
+std::u16string GetModuleFileName(const void* address);
+
 /// The folder of the library or program that holds `address`, absolute, ending in "\"; empty when unknown.
 std::u16string FolderOfModule(const void* address);
 

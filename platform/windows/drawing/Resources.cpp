@@ -1,6 +1,7 @@
 #include "platform/windows/drawing/Resources.h"
 
 #include "platform/com/Library.h"
+#include "platform/files/Files.h"
 
 HINSTANCE LoadResourceLibrary(std::u16string_view name, const void* addressInModule) {
     const std::u16string file = std::u16string(name) + u".dll";
