@@ -45,7 +45,6 @@ public:
     bool Connect();
     /// Waits until the DTM has given the channel up.
     bool Disconnect();
-    bool HasChannel() const { return m_hasChannel; }
     bool IsOnline() const { return m_container->GetReports().online; }
 
     /// The invoke id of the transfer; nothing when the DTM refuses it.

@@ -119,8 +119,6 @@ bool IsWindowVisible(HWND window) {
 
 DWORD GetWindowStyle(HWND window) { return Ask<Peer>(window, &Peer::Style); }
 
-DWORD GetWindowExStyle(HWND window) { return Ask<Peer>(window, &Peer::ExStyle); }
-
 void ModifyStyle(HWND window, DWORD remove, DWORD add) {
     if (Peer* const peer = Peer::Find(window))
         peer->SetStyle((peer->Style() & ~remove) | add, peer->ExStyle());

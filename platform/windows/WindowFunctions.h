@@ -58,7 +58,6 @@ bool IsWindowVisible(HWND window);
 
 /// WS_VISIBLE, WS_DISABLED and ES_READONLY tell the present state.
 DWORD GetWindowStyle(HWND window);
-DWORD GetWindowExStyle(HWND window);
 /// Takes effect at once.
 void ModifyStyle(HWND window, DWORD remove, DWORD add);
 void ModifyStyleEx(HWND window, DWORD remove, DWORD add);

@@ -121,10 +121,6 @@ int CComboBox::InsertString(int index, std::u16string_view text) const {
 
 int CComboBox::GetCount() const { return Ask<ComboBox>(Handle(), &ComboBox::count); }
 
-std::u16string CComboBox::GetLBText(int index) const {
-    return Ask<ComboBox>(Handle(), [index](ComboBox& box) { return FromQt(box.itemText(index)); });
-}
-
 int CComboBox::GetCurSel() const { return Ask<ComboBox>(Handle(), &ComboBox::currentIndex, CB_ERR); }
 
 void CComboBox::SetCurSel(int index) const {

@@ -18,7 +18,6 @@ public:
     int AddString(std::u16string_view text) const;
     int InsertString(int index, std::u16string_view text) const;
     int GetCount() const;
-    std::u16string GetLBText(int index) const;
 
     int GetCurSel() const;
     /// An index without entry selects nothing. Notifies nobody.

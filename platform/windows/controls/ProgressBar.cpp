@@ -39,5 +39,3 @@ void CProgressBarCtrl::SetPos(int position) const {
     if (auto* const bar = Find<ProgressBar>(Handle()))
         bar->setValue(std::clamp(position, bar->minimum(), bar->maximum()));
 }
-
-int CProgressBarCtrl::GetPos() const { return Ask<ProgressBar>(Handle(), &ProgressBar::value); }

@@ -11,5 +11,4 @@ public:
     void SetRange(int lower, int upper) const;
     /// A position outside the range counts as its nearer end.
     void SetPos(int position) const;
-    int GetPos() const;
 };

@@ -259,11 +259,6 @@ void CTreeViewCtrl::Collapse(HTREEITEM item) const {
         found->setExpanded(false);
 }
 
-bool CTreeViewCtrl::IsExpanded(HTREEITEM item) const {
-    const TreeItem* const found = FindItem(Handle(), item);
-    return found && found->isExpanded();
-}
-
 void CTreeViewCtrl::EnsureVisible(HTREEITEM item) const {
     if (const TreeItem* const found = FindItem(Handle(), item))
         TreeOf(*found).scrollToItem(found);

@@ -59,7 +59,6 @@ public:
     void Expand(HTREEITEM item) const;
     /// A selected descendant stays selected.
     void Collapse(HTREEITEM item) const;
-    bool IsExpanded(HTREEITEM item) const;
     void EnsureVisible(HTREEITEM item) const;
     HTREEITEM HitTest(POINT point) const;
     /// In client coordinates; empty below a collapsed item.
