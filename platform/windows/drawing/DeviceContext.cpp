@@ -12,6 +12,18 @@ void CDeviceContext::FillRect(const RECT& rect, COLORREF color) {
         m_painter.fillRect(ToQt(rect), ToQColor(color));
 }
 
+void CDeviceContext::FillPolygon(std::span<const POINT> corners, COLORREF color) {
+    QPolygonF polygon;
+    for (const POINT corner : corners)
+        polygon << QPointF(corner.x + 0.5, corner.y + 0.5);
+    m_painter.save();
+    m_painter.setRenderHint(QPainter::Antialiasing);
+    m_painter.setPen(Qt::NoPen);
+    m_painter.setBrush(ToQColor(color));
+    m_painter.drawPolygon(polygon);
+    m_painter.restore();
+}
+
 void CDeviceContext::DrawLine(POINT from, POINT to, COLORREF color) {
     if (from == to)
         return;

@@ -6,6 +6,7 @@
 #include "platform/windows/drawing/Image.h"
 
 #include <bit>
+#include <span>
 
 class QPainter;
 
@@ -21,6 +22,8 @@ public:
         : m_painter(painter) {}
 
     void FillRect(const RECT& rect, COLORREF color);
+    /// With smooth edges; the corners are the middles of their pixels.
+    void FillPolygon(std::span<const POINT> corners, COLORREF color);
     /// One pixel wide, without its end point.
     void DrawLine(POINT from, POINT to, COLORREF color);
     /// One line on a transparent background, cut off at the rectangle; "&" is shown as it is.

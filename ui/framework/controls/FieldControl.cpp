@@ -58,6 +58,11 @@ void CFieldControl::SetVisible(bool visible) {
         ShowWindow(window, visible ? SW_SHOW : SW_HIDE);
 }
 
+std::optional<std::u16string> CFieldControl::ReadValue(const IXMLDOMNode& controlData) const {
+    const auto value = controlData.getAttribute(u"value");
+    return value && m_valueFormat ? m_valueFormat(*value, controlData) : value;
+}
+
 void CFieldControl::ReadUnit(const IXMLDOMNode& controlData) {
     if (const auto unit = controlData.getAttribute(u"unit"))
         SetUnit(*unit);

@@ -4,6 +4,9 @@
 #include "platform/windows/WindowHandler.h"
 #include "ui/framework/controls/LabelledControl.h"
 
+/// Turns the value of control data into the text that an edit shows, or the tag that a list selects.
+using ValueFormat = std::u16string (*)(std::u16string_view value, const IXMLDOMNode& controlData);
+
 /// Handle() is the field's window.
 class CFieldControl : public CLabelledControl, public CWindowHandler {
 public:
@@ -19,6 +22,8 @@ public:
     HWND GetUnitWindow() const { return m_unit; }
     /// Shows or hides the whole row.
     void SetVisible(bool visible);
+    /// For edits and lists; without a format they take the value as it comes. Entries are sent unchanged.
+    void SetValueFormat(ValueFormat format) { m_valueFormat = format; }
 
 protected:
     using CLabelledControl::CLabelledControl;
@@ -33,6 +38,8 @@ protected:
     bool AttachRow(LabelStyle labelStyle, HWND label, HWND icon, HWND field, HWND unit = nullptr);
     void DestroyRow();
 
+    /// The `value` attribute in the control's format.
+    std::optional<std::u16string> ReadValue(const IXMLDOMNode& controlData) const;
     /// Changes nothing without a `unit` attribute.
     void ReadUnit(const IXMLDOMNode& controlData);
     /// Throws for a text that is no truth value.
@@ -40,4 +47,5 @@ protected:
 
 private:
     HWND m_unit = nullptr;
+    ValueFormat m_valueFormat = nullptr;
 };

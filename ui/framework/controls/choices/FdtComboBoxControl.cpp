@@ -33,7 +33,7 @@ void CFdtComboBoxControl::ApplyControlData(const IXMLDOMNode& controlData) {
             SetChoices(choices);
     }
     const CComboBox list(Handle());
-    const auto value = controlData.getAttribute(u"value");
+    const auto value = ReadValue(controlData);
     if (const int index = value ? m_choices.SelectByTag(*value) : CB_ERR; index != list.GetCurSel())
         list.SetCurSel(index);
 

@@ -37,7 +37,7 @@ void CFdtTextControl::UpdateFromXml(const IXMLDOMNode& controlData) {
 void CFdtTextControl::ApplyControlData(const IXMLDOMNode& controlData) {
     ReadValidator(controlData);
     ReadAvailable(controlData);
-    if (const auto value = controlData.getAttribute(u"value")) {
+    if (const auto value = ReadValue(controlData)) {
         m_value = *value;
         m_valueHeldBack = !SetTextUnlessEdited(Handle(), m_value);
     }
