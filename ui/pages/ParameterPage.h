@@ -1,0 +1,44 @@
+// The base of the pages that only show and edit parameters: the overview and the configuration pages.
+#pragma once
+
+#include "ui/pages/DevicePage.h"
+
+/// A dialog item whose text comes from the language file.
+struct Caption {
+    int item;
+    std::u16string_view key;
+};
+
+/// Each notification refreshes the controls. Captions and rules follow it, online only on the active page:
+/// the others catch up when they are activated.
+class CParameterPage : public CDevicePage {
+public:
+    void OnNotify(int32_t kind, std::u16string_view text) final;
+
+protected:
+    enum class DuringTrend : bool { SkipRefresh, Refresh };
+
+    /// The captions are constants, like the template.
+    CParameterPage(const PageContext& context, const DialogTemplate& dialog,
+                   std::span<const Caption> captions, DuringTrend duringTrend = DuringTrend::SkipRefresh)
+        : CDevicePage(context, dialog)
+        , m_captions(captions)
+        , m_duringTrend(duringTrend) {}
+
+    /// Runs once, when all items of the template exist.
+    virtual void BindParameters() = 0;
+    /// Adapts the items that depend on values but are no parameter's own.
+    virtual void ApplyRules() {}
+
+    /// A list of the damping times that the transmitter offers. Any other value shows as no selection.
+    void BindDampingList(const ItemRow& row);
+    /// Only these models measure a flow; on the others a note warns against the square root.
+    bool IsDifferentialPressureModel() const;
+
+private:
+    void BindControls() final;
+    void SetCaptions() const;
+
+    std::span<const Caption> m_captions;
+    DuringTrend m_duringTrend;
+};

@@ -1,0 +1,85 @@
+#include "ui/pages/overview/DeviceOverViewPage.h"
+
+#include "platform/text/Format.h"
+#include "platform/windows/controls/Edit.h"
+#include "ui/framework/controls/fields/EditField.h"
+#include "ui/pages/ValueFormats.h"
+#include "ui/pages/overview/DeviceOverViewPageDialog.h"
+#include "ui/pages/overview/GaugeReading.h"
+
+using namespace OverviewDialog;
+
+namespace {
+/// The only revision of the transmitter that tells its firmware version as a text.
+constexpr std::u16string_view RevisionWithFirmwareText = u"3";
+} // namespace
+
+CDeviceOverViewPage::CDeviceOverViewPage(const PageContext& context)
+    : CParameterPage(context, Dialog, Captions, DuringTrend::Refresh) {}
+
+void CDeviceOverViewPage::BindParameters() {
+    m_rangeGauge = GetDlgControl<IGauge>(Handle(), RangeGauge);
+    m_percentGauge = GetDlgControl<IGauge>(Handle(), PercentGauge);
+    if (m_percentGauge)
+        m_percentGauge->SetScale(0, 100);
+
+    ItemRow dateRow = Date;
+    if (IsOnlineControl()) {
+        CEdit(DlgItem(Date.value)).SetReadOnly(true);
+        // The label keeps the text of the template.
+        dateRow.label = 0;
+    }
+
+    Bind(Transmitter::tag, Tag).SetValueFormat(ValueFormats::Trimmed);
+    Bind(Transmitter::descriptor, Descriptor).SetValueFormat(ValueFormats::Trimmed);
+    Bind(Transmitter::message, Message).SetValueFormat(ValueFormats::Trimmed);
+    Bind(Transmitter::polling_address, PollingAddress);
+    Bind(Transmitter::date, dateRow).SetValueFormat(ValueFormats::MonthDayYear);
+    Bind(Transmitter::firmware_version_string, Firmware);
+    Bind(Transmitter::device_id, DeviceId);
+    Bind(Transmitter::analog_value, LoopCurrent);
+    Bind(Transmitter::primary_lower_range_value, LowerRangeValue);
+    Bind(Transmitter::primary_upper_range_value, UpperRangeValue);
+    Bind(Transmitter::primary_value, PrimaryValue);
+
+    SetToolTip(DlgItem(Date.label), GetText(u"date_help"));
+}
+
+void CDeviceOverViewPage::ApplyRules() {
+    ShowVersion();
+    ShowGauges();
+}
+
+void CDeviceOverViewPage::ShowVersion() {
+    SetToolTip(DlgItem(VersionLabel), GetText(u"TOOLTIP_FIRMWARE_VERSION_STRING_HELP"));
+
+    const bool hasFirmwareText = ValueOf(Transmitter::transmitter_revision) == RevisionWithFirmwareText;
+    ShowItem(SoftwareVersion, !hasFirmwareText);
+    // Keeps the Tab key out of the field while it is covered.
+    EnableWindow(DlgItem(Firmware.value), hasFirmwareText);
+    if (hasFirmwareText)
+        return;
+    const double version = NumberOrZero(ValueOf(Transmitter::hardware_revision)) +
+                           NumberOrZero(ValueOf(Transmitter::software_revision)) / 100;
+    SetTextUnlessEdited(DlgItem(SoftwareVersion), FormatText(u"%.3f", {version}));
+}
+
+void CDeviceOverViewPage::ShowGauges() const {
+    const auto number = [this](ParameterId parameter) { return NumberOrZero(ValueOf(parameter)); };
+    const Measurement measurement{
+        .value = number(Transmitter::primary_value),
+        .lowerRangeValue = number(Transmitter::primary_lower_range_value),
+        .upperRangeValue = number(Transmitter::primary_upper_range_value),
+        .isFlow = number(Transmitter::primary_output_transfer_function) != 0,
+        .fullFlow = number(Transmitter::primary_efac_value),
+    };
+    const GaugeReading reading = ToGaugeReading(measurement);
+
+    if (m_rangeGauge) {
+        m_rangeGauge->SetScale(reading.lowerEnd, reading.upperEnd);
+        m_rangeGauge->SetPosition(measurement.value);
+    }
+    if (m_percentGauge)
+        m_percentGauge->SetPosition(reading.percent);
+    SetWindowText(DlgItem(PercentText), FormatText(u"%.2f%%", {reading.percent}));
+}
