@@ -286,16 +286,22 @@ TEST_F(ProviderTest, TheWaiterGetsItsAnswerWhenTheStateMoveFails) {
 
 TEST_F(ProviderTest, AnObserverMayWaitForTheThreadThatSentTheRequest) {
     const DWORD frame = GetCurrentThreadId();
+    Event observing(Event::Reset::Manual);
     std::optional<Call> worker;
     dtm.observer = [&](DTMState state) {
         InvokeOn(frame, [&] {
             EXPECT_EQ(hart.IsConnected(), state == DTMState::Online);
-            if (state == DTMState::Online)
+            if (state == DTMState::Online) {
+                observing.Set();
                 worker->Join();
+            }
         });
     };
-    worker.emplace([this] {
+    worker.emplace([&] {
         Reconnect();
+        // If the exchange reached the frame first, the observer would run inside that call, which cannot end
+        // while the observer waits. The core refuses such a wait.
+        WaitForSingleObject(observing, INFINITE);
         Exchange();
     });
     const Request connect = LastRequest();
