@@ -2,15 +2,20 @@
 set(SYMBOL_FOLDER /usr/share/bootstrap-icons/svg CACHE PATH "The SVG files of the package bootstrap-icons")
 set(SYMBOL_LICENCE /usr/share/doc/bootstrap-icons/copyright CACHE FILEPATH "Their licence notice")
 
-# add_pictures(<target> <picture>...), once for a target. Each picture is one quoted argument:
+# add_pictures(<target> [TABLE <name>] <picture>...), once for a target. Each picture is one quoted argument:
 #
 #     "ICON|BITMAP <number> <file>"             an SVG, PNG or BMP file of ours
 #     "ICON|BITMAP <number> <symbol> <#colour>" a symbol of bootstrap-icons, tinted
 #
-# The licence notice of the symbols is put beside the modules.
+# They become the resources of the module, or else a ResourceTable of that name, for code that several modules
+# share. The licence notice of the symbols is put beside the modules.
 function(add_pictures target)
+    cmake_parse_arguments(arg "" TABLE "" ${ARGN})
+    if(NOT arg_TABLE)
+        set(arg_TABLE moduleResources)
+    endif()
     set(rows "")
-    foreach(picture ${ARGN})
+    foreach(picture ${arg_UNPARSED_ARGUMENTS})
         string(REGEX MATCHALL "[^ ]+" fields "${picture}")
         list(POP_FRONT fields kind number source colour)
         if(colour)
@@ -36,7 +41,7 @@ using namespace std::string_view_literals;
 
 constexpr PictureResource Pictures[] = {
 @rows@};
-const ResourceTable moduleResources{Pictures};
+extern const ResourceTable @arg_TABLE@{Pictures};
 ]])
     target_sources(${target} PRIVATE ${table})
 endfunction()

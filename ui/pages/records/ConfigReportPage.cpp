@@ -1,0 +1,179 @@
+#include "ui/pages/records/ConfigReportPage.h"
+
+#include "dtm/base/Conversions.h"
+#include "platform/text/Format.h"
+#include "platform/windows/controls/ReportView.h"
+#include "platform/xml/Dom.h"
+#include "ui/framework/IUIController.h"
+#include "ui/framework/descriptors/EnumParameterDescriptor.h"
+#include "ui/framework/utilities/Guard.h"
+#include "ui/pages/ValueFormats.h"
+#include "ui/pages/records/FileExport.h"
+#include "ui/pages/records/UserDisplayName.h"
+
+#include <cmath>
+
+using namespace Transmitter;
+
+namespace {
+
+constexpr int ReportItem = 201;
+constexpr DialogItem Items[] = {Item::Hosted(ReportItem, CreateReportView, {0, 0, 341, 261})};
+constexpr DialogTemplate Dialog{.id = 118, .size = {341, 261}, .items = Items};
+
+// Values of the two output transfer functions.
+constexpr std::u16string_view Linear = u"0";
+constexpr std::u16string_view AdjustableCutoff = u"242";
+
+/// Only devices of this revision report their firmware version themselves.
+constexpr std::u16string_view RevisionWithFirmwareVersion = u"3";
+
+std::u16string GetRowLabel(ParameterId parameter, const IParameterDescription& description) {
+    switch (parameter) {
+    case modelcode:
+        return u"Model";
+    case analog_value:
+        return u"AO/PV Analog Output";
+    case primary_lower_range_value:
+        return u"AO/PV LRV";
+    case primary_upper_range_value:
+        return u"AO/PV URV";
+    default:
+        return description.GetLabel();
+    }
+}
+
+/// A value that is none of the choices is shown as it is.
+std::u16string CaptionOrValue(const IParameterDescription& description) {
+    const auto* choices = dynamic_cast<const CEnumParameterDescriptor*>(&description);
+    if (!choices || description.GetValueType() != EValueType::Enum8)
+        return description.GetValue();
+    return ValueOr(description.GetValue(), [choices] {
+        return choices->GetCaptionsByTag().at(CConversions::to_int(choices->GetValue()));
+    });
+}
+
+std::u16string GetRowValue(ParameterId parameter, const IParameterDescription& description) {
+    if (parameter != date)
+        return CaptionOrValue(description) + u' ' + description.GetUnit();
+    return description.GetValue().empty() ? u"" : ValueFormats::MonthDayYear(description.GetValue(), {});
+}
+
+std::u16string CurrentDateAndTime() {
+    const SYSTEMTIME now = GetLocalTime();
+    return FormatText(u"%02d/%02d/%04d   %02d:%02d",
+                      {now.wMonth, now.wDay, now.wYear, now.wHour, now.wMinute});
+}
+
+} // namespace
+
+CConfigReportPage::CConfigReportPage(const PageContext& context)
+    : CDevicePage(context, Dialog) {}
+
+bool CConfigReportPage::ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& result) {
+    const bool handled = CDevicePage::ProcessWindowMessage(message, wParam, lParam, result);
+    // The report scrolls, not the page.
+    if (message == WM_INITDIALOG)
+        SetContentSize({});
+    else if (message == WM_SIZE)
+        MoveWindow(DlgItem(ReportItem), GetClientRect(Handle()));
+    return handled;
+}
+
+std::shared_ptr<IReportView> CConfigReportPage::ReportView() const {
+    return GetDlgControl<IReportView>(Handle(), ReportItem);
+}
+
+void CConfigReportPage::RefreshReport() {
+    m_report = BuildReport();
+    const auto view = ReportView();
+    if (!view)
+        return;
+    view->WriteDocument(ReportAsHtml(m_report));
+    if (GetUIController()->IsPrivateDialogEnabled())
+        view->SetButtons({{u"Save", [this] { OnButtonSave(); }},
+                          {u"Print", [this] { OnButtonPrint(); }},
+                          {u"Export", [this] { OnButtonExport(); }}});
+    else
+        view->SetButtons({});
+}
+
+ConfigReport CConfigReportPage::BuildReport() const {
+    return {
+        {{}, {}, {{u"Current Date and Time", CurrentDateAndTime()}}},
+        {u"Device Information",
+         {},
+         Rows({tag, descriptor, Transmitter::message, modelcode, manufacturer_id, private_label_distributor,
+               device_id, date, sensor_serial_number, physical_signaling_code, write_protect})},
+        {u"Process Variables",
+         {},
+         Rows({primary_value, primary_percent_range, secondary_value, sensor_temp_value, electr_temp_value})},
+        {u"Process Parameters", {}, ProcessParameterRows()},
+        {u"DTM Information",
+         {},
+         {{u"Version Number", GetDtmItem(u"DTMVersion").Text()},
+          {u"User Level", UserDisplayName(Context(), *GetUIController())}}},
+        {u"Output", u"Analog", Rows({analog_value, primary_lower_range_value, primary_upper_range_value})},
+        {{}, u"Alarm", Rows({analog_alarm_code})},
+        {{}, u"HART", Rows({polling_address, request_preambles})},
+        {u"Revisions", {}, RevisionRows()},
+        {u"Scratch Pad", {}, {{u"Scratch Pad Note", GetDtmItem(u"ScratchPad").Text()}}},
+    };
+}
+
+std::vector<ReportRow> CConfigReportPage::Rows(const std::vector<ParameterId>& parameters) const {
+    std::vector<ReportRow> rows;
+    rows.reserve(parameters.size());
+    for (const ParameterId parameter : parameters) {
+        const IParameterDescription& description = Describe(parameter);
+        rows.push_back({GetRowLabel(parameter, description), GetRowValue(parameter, description)});
+    }
+    return rows;
+}
+
+std::vector<ReportRow> CConfigReportPage::ProcessParameterRows() const {
+    std::vector<ParameterId> parameters;
+    // Of an output's settings, only those that its transfer function uses.
+    const auto addOutput = [&](ParameterId function, ParameterId cutoff, ParameterId offset,
+                               ParameterId flowRange) {
+        const std::u16string chosen = ValueOf(function);
+        parameters.push_back(function);
+        if (chosen == AdjustableCutoff)
+            parameters.push_back(cutoff);
+        parameters.push_back(chosen == Linear ? offset : flowRange);
+    };
+    addOutput(primary_output_transfer_function, varPVUserSqrtValue, primary_eoff_value, primary_efac_value);
+    parameters.insert(parameters.end(),
+                      {primary_damping_value, primary_lower_range_value, primary_upper_range_value,
+                       primary_lower_range_limit, primary_upper_range_limit, primary_minimum_span});
+    addOutput(secondary_output_transfer_function, varSVUserSqrtValue, secondary_eoff_value,
+              secondary_efac_value);
+    parameters.insert(parameters.end(), {temp_fail_code, external_zero_code, final_assembly_number});
+    return Rows(parameters);
+}
+
+std::vector<ReportRow> CConfigReportPage::RevisionRows() const {
+    std::vector<ReportRow> rows = Rows({universal_revision, transmitter_revision, software_revision,
+                                        hardware_revision, firmware_version_string});
+    if (ValueOf(transmitter_revision) != RevisionWithFirmwareVersion) {
+        const auto whole = [this](ParameterId revision) {
+            return std::trunc(NumberOrZero(ValueOf(revision)));
+        };
+        rows.back().value =
+            FormatText(u"%0.3lf", {whole(hardware_revision) + whole(software_revision) / 100});
+    }
+    return rows;
+}
+
+void CConfigReportPage::OnButtonSave() const {
+    ExportFile(Context(), Handle(), ExportFormat::Html, [this] { return ReportAsHtml(m_report); });
+}
+
+void CConfigReportPage::OnButtonPrint() const {
+    if (const auto view = ReportView())
+        view->ShowPrintPreview();
+}
+
+void CConfigReportPage::OnButtonExport() const {
+    ExportFile(Context(), Handle(), ExportFormat::Csv, [this] { return ReportAsCsv(m_report); });
+}

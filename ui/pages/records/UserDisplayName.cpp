@@ -1,0 +1,36 @@
+#include "ui/pages/records/UserDisplayName.h"
+
+#include "platform/com/Variant.h"
+#include "platform/fdt/IDTMBaseServices.h"
+#include "ui/framework/IUIController.h"
+#include "ui/framework/UserLevel.h"
+#include "ui/framework/utilities/Guard.h"
+
+namespace {
+
+constexpr std::pair<std::u16string_view, std::u16string_view> NamesOfLevels[] = {
+    {UserLevel::PlanningEngineer, u"Planning Engineer"},
+    {UserLevel::Observer, u"Observer"},
+    {UserLevel::Operator, u"Operator"},
+    {UserLevel::Maintenance, u"Maintenance"},
+};
+
+bool IsItemTrue(const PageContext& context, std::u16string_view name) {
+    Variant value;
+    CheckError(context.parameterAccess.As<IDTMBaseServices>()->GetItem(Bstr(name).Get(), value.Out()));
+    return ValueOr(false, [&] { return value.As(VT_BOOL).Get().boolVal != VARIANT_FALSE; });
+}
+
+} // namespace
+
+std::u16string UserDisplayName(const PageContext& context, const IUIController& controller) {
+    if (IsItemTrue(context, u"OEMUserLevel"))
+        return u"OEM Service";
+    if (IsItemTrue(context, u"UserLevel"))
+        return u"Administrator";
+    std::u16string userLevel = controller.GetUserLevel();
+    for (const auto& [level, name] : NamesOfLevels)
+        if (userLevel == level)
+            return std::u16string(name);
+    return userLevel;
+}
