@@ -54,7 +54,7 @@ const IParameterDescription& CDevicePage::Describe(ParameterId parameter) const 
 
 Variant CDevicePage::GetDtmItem(std::u16string_view name) const {
     Variant value;
-    CheckError(m_context.parameterAccess.As<IDTMBaseServices>()->GetItem(Bstr(name).Get(), value.Out()));
+    m_context.parameterAccess.As<IDTMBaseServices>()->GetItem(Bstr(name).Get(), value.Out());
     return value;
 }
 

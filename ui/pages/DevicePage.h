@@ -66,6 +66,7 @@ protected:
     const IParameterDescription& Describe(ParameterId parameter) const;
     std::u16string ValueOf(ParameterId parameter) const { return Describe(parameter).GetValue(); }
 
+    /// Empty for an item that the DTM does not have, such as a note that was never stored.
     Variant GetDtmItem(std::u16string_view name) const;
     void SetDtmItem(std::u16string_view name, const Variant& value) const;
 

@@ -1,0 +1,320 @@
+#include "ui/offline/EditModel.h"
+
+#include "platform/fdt/IUserInteraction.h"
+#include "platform/fdt/NotificationKind.h"
+#include "platform/fdt/UserMessage.h"
+#include "ui/framework/UserLevel.h"
+#include "ui/framework/areas/IActionArea.h"
+#include "ui/framework/areas/IIdentificationArea.h"
+#include "ui/framework/areas/INavigationArea.h"
+#include "ui/framework/areas/IStatusArea.h"
+#include "ui/framework/areas/IToolbarArea.h"
+#include "ui/framework/events/ActionEvent.h"
+#include "ui/framework/events/BitEnumSetEvent.h"
+#include "ui/framework/events/ComboBoxSetEvent.h"
+#include "ui/framework/events/GenericSetEvent.h"
+#include "ui/framework/events/TextDataSetEvent.h"
+#include "ui/framework/events/ViewActivatedEvent.h"
+#include "ui/framework/utilities/GlobalUtilities.h"
+#include "ui/framework/utilities/Guard.h"
+#include "ui/offline/Navigation.h"
+#include "ui/pages/PageNotification.h"
+#include "ui/pages/records/ConfigReportPage.h"
+#include "ui/pages/records/ScratchPadPage.h"
+
+namespace {
+/// A notification that this DTM never sends. It has the effect of the end of an upload.
+constexpr int32_t LayoutChanged = 130;
+/// The DTM's function whose documentation is printed.
+constexpr int32_t ConfigurationFunction = 2;
+constexpr std::u16string_view MessageTitle = u"OFFLINEUI_MSGBOX_TITLE";
+} // namespace
+
+// Start and end
+
+void CEditModel::SetUp() {
+    ConnectToDtm();
+    m_methodProxy.Initialize(&Controller(), ParameterAccess());
+    m_methodProxy.SetControlIdentifier(GetControlProgId());
+    ManageEditSession(EditSessionAction::Refresh);
+    SetItem(u"SetOfflineView", Variant(u""));
+
+    SetUpNavigationArea();
+    Controller().SetNotifyAllViews(true);
+    ResetNavigationTreeButton();
+    CreateViews(SharedPages());
+    BuildFrame();
+}
+
+void CEditModel::BuildFrame() {
+    ShowIdentification();
+    ShowModelCode();
+    AddStandardButtons();
+    ShowNavigationTree(OfflineNavigation);
+}
+
+bool CEditModel::CanClose() {
+    if (!m_methodProxy.IsMethodActive())
+        return true;
+    ShowMessage(u"OFFLINEUI_CANNOT_CLOSE_UI");
+    return false;
+}
+
+void CEditModel::Release() {
+    if (m_methodProxy.IsMethodActive())
+        Guarded([&] { m_methodProxy.AbortMethod(); });
+    if (ParameterAccess())
+        ManageEditSession(EditSessionAction::DiscardEdits);
+}
+
+// Notifications
+
+void CEditModel::Update(int32_t kind, std::u16string_view text) {
+    m_methodProxy.OnUpdateUI(kind, text);
+    switch (kind) {
+    case DTMInfoChanged:
+        Guarded([&] { OnDtmInfoChanged(text); });
+        break;
+    case UpdatersRan:
+        Guarded([&] { Controller().ActivateView(Controller().GetActiveViewId()); });
+        break;
+    case DownloadRequested:
+    case UploadStarted:
+        EnableCommands(false);
+        break;
+    case DownloadEnded:
+        RefreshActiveView();
+        RefreshDeviceViews();
+        EnableCommands(true);
+        break;
+    case UploadEnded:
+    case LayoutChanged:
+        Guarded([&] { BuildFrame(); });
+        EnableCommands(true);
+        break;
+    case WritePassEnded:
+        OnWritePassEnded();
+        break;
+    case ParameterReadFailed:
+        Controller().GetStatusArea()->SetState(IStatusArea::State::Aborted);
+        break;
+    default:
+        break;
+    }
+}
+
+void CEditModel::OnDtmInfoChanged(std::u16string_view dtmInfo) {
+    const IXMLDOMDocument2 info = CGlobalUtilities::LoadXMLFromString(dtmInfo);
+    if (info && CGlobalUtilities::GetNodeValue(info, u"/DTMInfo/@languageChanged") == u"1")
+        RebuildAfterLanguageChange();
+}
+
+void CEditModel::RebuildAfterLanguageChange() {
+    using enum IStatusArea::DataAccess;
+    Controller().GetActionArea()->RemoveAllButtons();
+    Controller().GetStatusArea()->SetDataAccess(Controller().IsEditAllowed() ? DataSet : DataSetLocked);
+    Controller().GetIdentificationArea()->SetSecondLine(GetItem(u"DeviceCategory").Text());
+    ResetNavigationTreeButton();
+    BuildFrame();
+    if (GetUserLevel() == UserLevel::Observer)
+        EnableButton(ID_ACTION_OK, false);
+}
+
+void CEditModel::OnWritePassEnded() const {
+    Controller().GetNavigationArea()->Enable(true);
+    Controller().GetStatusArea()->SetMessageText({});
+    if (const IApplicationView* view = Controller().FindView(Controller().GetActiveViewId()))
+        EnableWindow(view->GetHwnd(), true);
+    RefreshDeviceViews();
+    UpdateOkAndApply();
+}
+
+void CEditModel::RefreshActiveView() const {
+    const int32_t view = Controller().GetActiveViewId();
+    LoadViewData(view);
+    NotifyView(view, PageNotification::Refresh);
+}
+
+// Buttons
+
+void CEditModel::SetUserLevel(std::u16string_view userLevel) {
+    CDeviceEditModel::SetUserLevel(userLevel);
+    if (userLevel == UserLevel::Observer && GetUIController())
+        EnableButton(ID_ACTION_APPLY, false);
+}
+
+void CEditModel::UpdateButtonsForView(int32_t view) const {
+    const auto offer = [&](ActionId action, bool offered) {
+        if (offered)
+            AddButton(action);
+        else
+            Controller().GetActionArea()->RemoveButton(action);
+    };
+    AddButton(ID_ACTION_OK);
+    offer(ID_ACTION_CANCEL, view != View::Reference);
+    offer(ID_ACTION_APPLY,
+          view != View::Reference && view != View::ConfigurationReport && view != View::ActivityLog);
+    // A new button starts enabled.
+    if (m_transferRunning)
+        Controller().GetActionArea()->EnableAllButtons(false);
+    UpdateOkAndApply();
+}
+
+void CEditModel::UpdateOkAndApply() const {
+    if (m_transferRunning)
+        return;
+    // The note can be applied whatever the other pages show, and raises no event when it is edited.
+    const bool onScratchPad = Controller().GetActiveViewId() == View::ScratchPad;
+    const bool valid = Controller().GetNavigationArea()->GetMaxRootState() != ViewState::Error;
+    EnableButton(ID_ACTION_OK, valid);
+    EnableButton(ID_ACTION_APPLY,
+                 valid && (m_dirty || onScratchPad) && GetUserLevel() != UserLevel::Observer);
+}
+
+void CEditModel::EnableButton(ActionId action, bool enable) const {
+    if (IActionArea* buttons = Controller().GetActionArea())
+        buttons->EnableButton(action, enable);
+}
+
+void CEditModel::EnableCommands(bool enable) {
+    m_transferRunning = !enable;
+    Controller().GetActionArea()->EnableAllButtons(enable);
+    for (const ActionId command : {ID_ACTION_TOGGLE_NAVIGATION, ID_ACTION_PRINT})
+        Controller().GetToolbarArea()->EnableButton(command, enable);
+    UpdateOkAndApply();
+}
+
+// Events
+
+bool CEditModel::OnUIEvent(CUIEventBase& event) {
+    if (m_methodProxy.OnUIEvent(event))
+        return true;
+    const bool handled = CDeviceEditModel::OnUIEvent(event);
+    if (handled && event.GetEventType() != EventType::ViewRequest)
+        RefreshActiveView();
+    return handled;
+}
+
+bool CEditModel::OnViewActivated(CViewActivatedEvent& event) {
+    UpdateButtonsForView(event.GetViewId());
+    if (event.GetViewId() == View::ActivityLog)
+        ReloadActivityLog();
+    else if (event.GetViewId() == View::ConfigurationReport)
+        FindPage<CConfigReportPage>(View::ConfigurationReport)->RefreshReport();
+    return true;
+}
+
+bool CEditModel::OnBitEnumSet(CBitEnumSetEvent& event) {
+    if (event.IsValid())
+        Write(event, CGlobalUtilities::ULongToString(event.GetValue()));
+    return true;
+}
+
+bool CEditModel::OnComboBoxSet(CComboBoxSetEvent& event) {
+    if (!event.GetChoice().IsEmpty())
+        Write(event, event.GetChoice().GetTag());
+    if (Controller().GetActiveViewId() == View::Hart &&
+        event.GetTag() == CGlobalUtilities::ULongToString(Transmitter::polling_address))
+        NotifyView(View::Hart, PageNotification::PollingAddressChosen);
+    Guarded([&] { RefreshDeviceViews(); });
+    return true;
+}
+
+bool CEditModel::OnTextDataSet(CTextDataSetEvent& event) {
+    if (event.IsValid())
+        Write(event, event.GetText());
+    Guarded([&] { RefreshDeviceViews(); });
+    return true;
+}
+
+bool CEditModel::OnGenericSet(CGenericSetEvent& event) {
+    if (event.IsValid())
+        Write(event, event.GetText());
+    return true;
+}
+
+void CEditModel::Write(CControlEvent& event, std::u16string_view value) {
+    if (!Guarded(false, [&] { return WriteValue(event, value); }))
+        return;
+    m_dirty = true;
+    UpdateOkAndApply();
+}
+
+// Actions
+
+bool CEditModel::OnAction(CActionEvent& event) {
+    switch (event.GetActionId()) {
+    case ID_ACTION_OK:
+        OnOk();
+        break;
+    case ID_ACTION_APPLY:
+        OnApply();
+        break;
+    case ID_ACTION_CANCEL:
+        OnCancel();
+        break;
+    case ID_ACTION_TOGGLE_NAVIGATION:
+        ToggleNavigation(event);
+        break;
+    case ID_ACTION_PRINT:
+        SetItem(u"PrintRequest", Variant(ConfigurationFunction).As(VT_INT));
+        event.SetCheckState(CheckState::NotACheckButton);
+        break;
+    default:
+        break;
+    }
+    return true;
+}
+
+void CEditModel::OnOk() {
+    // The note goes first, so that the save which follows the commit includes it.
+    StoreNote();
+    if (m_methodProxy.IsMethodActive())
+        ShowMessage(u"OFFLINEUI_CANNOT_APPLY_CLOSE_UI");
+    else if (ApplyChanges())
+        RequestClose();
+}
+
+void CEditModel::OnApply() {
+    if (m_methodProxy.IsMethodActive())
+        return ShowMessage(u"OFFLINEUI_CANNOT_APPLY_DATA");
+    StoreNote();
+    NotifyView(View::ScratchPad, PageNotification::SettingsWritten);
+    ApplyChanges();
+}
+
+void CEditModel::OnCancel() {
+    if ((m_dirty && !UserAgreesToDiscard()) || !CanClose())
+        return;
+    ManageEditSession(EditSessionAction::DiscardViewEdits);
+    m_dirty = false;
+    RequestClose();
+}
+
+bool CEditModel::ApplyChanges() {
+    if (m_dirty && !Guarded(false, [&] { return ManageEditSession(EditSessionAction::ApplyEdits); })) {
+        ShowMessage(u"OFFLINEUI_CANNOT_APPLY_DATA");
+        return false;
+    }
+    m_dirty = false;
+    RefreshDeviceViews();
+    UpdateOkAndApply();
+    return true;
+}
+
+void CEditModel::StoreNote() const { FindPage<CScratchPadPage>(View::ScratchPad)->StoreNote(); }
+
+void CEditModel::ShowMessage(std::u16string_view key) const {
+    if (const auto user = GetBaseServices().As<IUserInteraction>())
+        user->ShowMessage(static_cast<int32_t>(MessageType::Information), Bstr(GetText(MessageTitle)).Get(),
+                          Bstr(GetText(key)).Get());
+}
+
+bool CEditModel::UserAgreesToDiscard() const {
+    auto answer = static_cast<int32_t>(UserAnswer::No);
+    if (const auto user = GetBaseServices().As<IUserInteraction>())
+        user->AskUser(static_cast<int32_t>(MessageType::Question), Bstr(GetText(MessageTitle)).Get(),
+                      Bstr(GetText(u"OFFLINEUI_ASK_USER_CLOSE_UI")).Get(),
+                      static_cast<int32_t>(Buttons::YesNo), static_cast<int32_t>(Button::No), &answer);
+    return answer == static_cast<int32_t>(UserAnswer::Yes);
+}

@@ -1,0 +1,175 @@
+#include "ui/pages/model/DeviceEditModel.h"
+
+#include "dtm/base/Conversions.h"
+#include "ui/framework/areas/IActionArea.h"
+#include "ui/framework/areas/IIdentificationArea.h"
+#include "ui/framework/areas/INavigationArea.h"
+#include "ui/framework/areas/IToolbarArea.h"
+#include "ui/framework/areas/SharedIcons.h"
+#include "ui/framework/controls/factory/FdtControlFactory.h"
+#include "ui/framework/events/ActionEvent.h"
+#include "ui/framework/events/ControlEvent.h"
+#include "ui/pages/PageNotification.h"
+#include "ui/pages/reference/ReferencePage.h"
+
+namespace {
+constexpr double NavigationWidthRatio = 0.25;
+/// Among the module's own resources.
+constexpr int PageIconResource = 222;
+
+// Among the shared icons.
+constexpr int32_t TreeShownIcon = 20;
+constexpr int32_t TreeHiddenIcon = 27;
+constexpr int32_t PageIcon = 50;
+
+constexpr std::pair<ActionId, std::u16string_view> ButtonLabels[] = {
+    {ID_ACTION_OK, u"BUTTON_LABEL_OK"},
+    {ID_ACTION_CANCEL, u"BUTTON_LABEL_CANCEL"},
+    {ID_ACTION_APPLY, u"BUTTON_LABEL_APPLY"},
+    {ID_ACTION_WIZARD_NEXT, u"BUTTON_LABEL_NEXT"},
+};
+} // namespace
+
+// Setting up
+
+void CDeviceEditModel::ConnectToDtm() {
+    m_parameterAccess = GetBaseServices().As<IParameterAccess>();
+    int32_t viewMode = m_viewMode;
+    CheckError(m_parameterAccess->GetViewMode(Bstr(GetFunctionCall()).Get(), &viewMode));
+    m_dtmViewMode = static_cast<ViewMode>(viewMode);
+    m_descriptors.emplace(m_parameterAccess);
+    m_controlFactoryRegistration = CFdtControlFactory::Instance().SetCustomFactory(&m_controlFactory);
+}
+
+void CDeviceEditModel::SetUpNavigationArea() const {
+    Controller().SetNavigationWidthRatio(NavigationWidthRatio);
+    CSharedIcons::AddIcon(
+        LoadImage(GetResourceInstance(), IMAGE_ICON, PageIconResource, CSharedIcons::ICON_SIZE), PageIcon);
+    INavigationArea& navigation = *Controller().GetNavigationArea();
+    navigation.SetStateIconMode(StateIconMode::FromViews);
+    navigation.SetStateIcon(ViewState::Normal, PageIcon);
+}
+
+void CDeviceEditModel::CreateViews(std::span<const PageRow> pages) {
+    const PageContext context{m_viewMode, m_parameterAccess, Descriptors(), *GetTextProvider()};
+    for (const PageRow& row : pages) {
+        std::unique_ptr<CDevicePage> page = row.create(context);
+        page->SetUIController(&Controller());
+        page->Create(Controller().GetViewParentWindow());
+        Controller().RegisterView(row.view, std::move(page));
+    }
+}
+
+// The frame
+
+void CDeviceEditModel::ShowIdentification() const {
+    IIdentificationArea& area = *Controller().GetIdentificationArea();
+    area.SetFirstLine(u"     Harlund K/T Pressure");
+    area.SetRightPictureFile(GetItem(u"CompanyLogoPath").Text());
+    area.SetLeftPictureFile(GetItem(u"DeviceImagePath").Text());
+}
+
+void CDeviceEditModel::ShowModelCode() {
+    const std::u16string modelCode = ValueOf(Transmitter::modelcode);
+    Controller().GetIdentificationArea()->SetThirdLine(u"     Model: " + modelCode);
+    if (auto* reference = FindPage<CReferencePage>(View::Reference))
+        reference->SetModelCode(modelCode);
+}
+
+void CDeviceEditModel::ShowNavigationTree(std::span<const NavigationRow> rows) const {
+    Controller().ParseLayout(BuildNavigationLayout(rows, *GetTextProvider()));
+    Controller().GetNavigationArea()->CollapseAll();
+}
+
+void CDeviceEditModel::ResetNavigationTreeButton() const {
+    const bool hidden = Controller().IsNavigationHidden();
+    IToolbarArea& toolbar = *Controller().GetToolbarArea();
+    toolbar.RemoveButton(ID_ACTION_TOGGLE_NAVIGATION);
+    toolbar.AddIconButton(ID_ACTION_TOGGLE_NAVIGATION,
+                          CSharedIcons::GetIcon(hidden ? TreeHiddenIcon : TreeShownIcon),
+                          hidden ? ToolbarButtonKind::Unchecked : ToolbarButtonKind::Checked,
+                          GetText(u"TOOLBAR_SHOW_NAV_TREE"));
+}
+
+void CDeviceEditModel::ToggleNavigation(const CActionEvent& click) const {
+    Controller().HideNavigation(click.GetCheckState() != CheckState::Checked);
+    ResetNavigationTreeButton();
+    if (const IApplicationView* view = Controller().FindView(Controller().GetActiveViewId()))
+        InvalidateRect(view->GetHwnd());
+}
+
+void CDeviceEditModel::AddButton(ActionId action) const {
+    for (const auto& [labelled, key] : ButtonLabels)
+        if (labelled == action)
+            Controller().GetActionArea()->AddButton(action, GetText(key), ButtonPlacement::Right);
+}
+
+void CDeviceEditModel::AddStandardButtons() const {
+    for (const ActionId action : {ID_ACTION_OK, ID_ACTION_CANCEL, ID_ACTION_APPLY})
+        AddButton(action);
+}
+
+// The views
+
+void CDeviceEditModel::NotifyView(int32_t view, int32_t kind, std::u16string_view text) const {
+    if (IApplicationView* page = Controller().FindView(view))
+        page->OnNotify(kind, text);
+}
+
+void CDeviceEditModel::LoadViewData(int32_t view) const {
+    const IApplicationView* page = Controller().FindView(view);
+    if (!page)
+        return;
+    Bstr data;
+    CheckError(m_parameterAccess->GetViewData(m_viewMode, Bstr(page->GetListOfControls()).Get(), data.Out()));
+    Controller().SetViewData(view, data.View());
+}
+
+void CDeviceEditModel::RefreshDeviceViews() const {
+    for (const View::Id view :
+         {View::DeviceOverview, View::General, View::MeasurementUnits, View::ProcessParameters,
+          View::AnalogOutput, View::OutputAlarm, View::Hart, View::DeviceInformation})
+        LoadViewData(view);
+}
+
+void CDeviceEditModel::ReloadActivityLog() const {
+    NotifyView(View::ActivityLog, PageNotification::ClearActivityLog);
+    NotifyView(View::ActivityLog, PageNotification::ReloadActivityLog);
+}
+
+// The DTM
+
+std::u16string CDeviceEditModel::ValueOf(Transmitter::ParameterId parameter) {
+    const IParameterDescription* description = Descriptors().GetDescriptor(m_dtmViewMode, parameter);
+    return description ? description->GetValue() : std::u16string();
+}
+
+bool CDeviceEditModel::WriteValue(CControlEvent& event, std::u16string_view value) const {
+    Bstr refusal;
+    CheckError(m_parameterAccess->SetEngineeringValue(m_viewMode, CConversions::to_long(event.GetTag()),
+                                                      Bstr(value).Get(), refusal.Out()));
+    if (refusal.View().empty())
+        return true;
+    event.SetError(refusal.View());
+    return false;
+}
+
+bool CDeviceEditModel::ManageEditSession(EditSessionAction action, std::u16string_view data) const {
+    VARIANT_BOOL accepted = VARIANT_FALSE;
+    CheckError(m_parameterAccess->ManageEditSession(m_viewMode, static_cast<int32_t>(action),
+                                                    Bstr(data).Get(), &accepted));
+    return accepted != VARIANT_FALSE;
+}
+
+Variant CDeviceEditModel::GetItem(std::u16string_view name) const {
+    Variant value;
+    GetBaseServices()->GetItem(Bstr(name).Get(), value.Out());
+    return value;
+}
+
+void CDeviceEditModel::SetItem(std::u16string_view name, const Variant& value) const {
+    VARIANT_BOOL taken = VARIANT_FALSE;
+    GetBaseServices()->SetItem(Bstr(name).Get(), value.Get(), &taken);
+}
+
+void CDeviceEditModel::RequestClose() const { GetBaseServices()->CloseRequest(Bstr(GetInvokeId()).Get()); }

@@ -1,0 +1,98 @@
+// What the edit models of the transmitter's two controls have in common.
+#pragma once
+
+#include "platform/com/Variant.h"
+#include "ui/framework/EditModelBase.h"
+#include "ui/framework/IUIController.h"
+#include "ui/framework/controls/factory/CustomControlFactory.h"
+#include "ui/framework/descriptors/ParameterDescriptionFactory.h"
+#include "ui/framework/utilities/Registrations.h"
+#include "ui/pages/ActionId.h"
+#include "ui/pages/model/NavigationLayout.h"
+#include "ui/pages/model/PageTable.h"
+
+#include <optional>
+
+class CControlEvent;
+
+/// Offers the steps; the derived model decides when they run. All of them need ConnectToDtm first, and throw
+/// the COM error of a call that fails. A view that is not registered is passed over.
+class CDeviceEditModel : public CEditModelBase {
+protected:
+    explicit CDeviceEditModel(ViewMode viewMode)
+        : m_viewMode(viewMode)
+        , m_dtmViewMode(viewMode) {}
+
+    IUIController& Controller() const { return *GetUIController(); }
+
+    // Setting up
+
+    /// Asks the DTM for the view mode of the function call, and prepares descriptors and custom controls.
+    void ConnectToDtm();
+    /// The tree gets a quarter of the width, and icons that show the states of the views.
+    void SetUpNavigationArea() const;
+    void CreateViews(std::span<const PageRow> pages);
+
+    // The frame
+
+    /// The product's name and the two pictures.
+    void ShowIdentification() const;
+    /// In the identification area, and for the links of the reference page.
+    void ShowModelCode();
+    /// Rebuilds the tree, collapsed. The selected view is activated again.
+    void ShowNavigationTree(std::span<const NavigationRow> rows) const;
+    /// Adds the toolbar button that hides and shows the tree, or replaces it by one that fits the tree's
+    /// state.
+    void ResetNavigationTreeButton() const;
+    /// The answer to a click on that button.
+    void ToggleNavigation(const CActionEvent& click) const;
+
+    /// OK, Cancel, Apply or Next, with its label. A button that is there already stays as it is.
+    void AddButton(ActionId action) const;
+    /// OK, Cancel and Apply.
+    void AddStandardButtons() const;
+
+    // The views
+
+    /// Null when the view is not registered. The class is the one that the page table names for the id.
+    template <class Page>
+    Page* FindPage(View::Id view) const {
+        return static_cast<Page*>(Controller().FindView(view));
+    }
+    void NotifyView(int32_t view, int32_t kind, std::u16string_view text = {}) const;
+    /// Gives the view's controls what the DTM now says of their parameters. The view gets no notification.
+    void LoadViewData(int32_t view) const;
+    /// LoadViewData for the overview and the seven configuration pages.
+    void RefreshDeviceViews() const;
+    /// Clears the list of the activity log and fills it anew.
+    void ReloadActivityLog() const;
+
+    // The DTM
+
+    const ComPtr<IParameterAccess>& ParameterAccess() const { return m_parameterAccess; }
+    IDirectParameterAccess& Descriptors() { return m_descriptors.value(); }
+    /// What the DTM derived from the function call.
+    ViewMode DtmViewMode() const { return m_dtmViewMode; }
+    /// Empty for a parameter that has no descriptor.
+    std::u16string ValueOf(Transmitter::ParameterId parameter);
+
+    /// Writes to the parameter that the event's tag names. False when the DTM refuses the value; the event
+    /// then carries the reason to its control. Throws for a tag that is no number.
+    bool WriteValue(CControlEvent& event, std::u16string_view value) const;
+    /// Whether the DTM accepted the request.
+    bool ManageEditSession(EditSessionAction action, std::u16string_view data = {}) const;
+    /// Empty for an item that the DTM does not serve.
+    Variant GetItem(std::u16string_view name) const;
+    /// A refusal is ignored.
+    void SetItem(std::u16string_view name, const Variant& value) const;
+    /// Asks the frame application to close the control, which it does later.
+    void RequestClose() const;
+
+private:
+    const ViewMode m_viewMode;
+    ViewMode m_dtmViewMode;
+    ComPtr<IParameterAccess> m_parameterAccess;
+    std::optional<CParameterDescriptionFactory> m_descriptors;
+    CCustomControlFactory m_controlFactory;
+    Registration m_controlFactoryRegistration;
+};
