@@ -22,7 +22,7 @@ enum Column { DateColumn, TimeColumn, UserColumn, TypeColumn, ActivityColumn };
 
 /// Headings and widths in pixels.
 constexpr std::pair<std::u16string_view, int> Columns[] = {
-    {u"Date", 80}, {u"Time", 70}, {u"User", 90}, {u"Activity Type", 90}, {u"Activity", 250},
+    {u"Date", 80}, {u"Time", 70}, {u"User", 105}, {u"Activity Type", 90}, {u"Activity", 250},
 };
 
 std::u16string DateText(const SYSTEMTIME& time) {

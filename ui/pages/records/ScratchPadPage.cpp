@@ -2,7 +2,6 @@
 
 #include "ui/framework/IUIController.h"
 #include "ui/framework/controls/fields/FdtScratchPadControl.h"
-#include "ui/framework/utilities/Guard.h"
 #include "ui/pages/PageNotification.h"
 
 namespace {
@@ -50,7 +49,7 @@ void CScratchPadPage::StoreNote() {
 void CScratchPadPage::ReloadNote() {
     if (!Handle())
         return;
-    const std::u16string stored = Guarded(std::u16string(), [this] { return GetDtmItem(NoteItem).Text(); });
+    const std::u16string stored = GetDtmItem(NoteItem).Text();
     if (!IsNoteModified() || stored == GetScratchPadText())
         m_note->SetText(stored);
 }
