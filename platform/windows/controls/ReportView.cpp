@@ -13,9 +13,10 @@
 namespace Toolkit {
 namespace {
 
-/// The toolkit takes the width of a table or a cell from an attribute only, not from its style.
+/// The toolkit takes the width of a table or a cell from an attribute only, not from its style. A cell that
+/// spans columns gets none, and takes the rest of its row.
 QString WithWidthAttributes(QString html) {
-    const QRegularExpression styledWidth(R"(<(table|td)\b([^<>]* style="width: (\d+)px))");
+    const QRegularExpression styledWidth(R"(<(table|td)( style="width: (\d+)px))");
     return html.replace(styledWidth, R"(<\1 width="\3"\2)");
 }
 

@@ -1,0 +1,100 @@
+#include "ui/pages/records/ConfigReportPage.h"
+
+#include "tests/ui/pages/SinglePage.h"
+
+using namespace testing;
+
+namespace {
+
+struct ConfigReportPage : SinglePage<CConfigReportPage> {
+    std::string ShownText() const { return ToUtf8(GetWindowText(User::Children(DlgItem(201)).at(0))); }
+    bool HasRow(Transmitter::ParameterId id) {
+        const std::string label = ToUtf8(descriptors->GetDescriptor(OfflineView, id)->GetLabel());
+        return ShownText().find('\n' + label + '\n') != std::string::npos;
+    }
+};
+
+TEST_F(ConfigReportPage, ExportsTheLastSnapshot) {
+    Show();
+    SetItem(u"ScratchPad", u"Seal changed,\r\n2\" flange");
+    page->RefreshReport();
+    SetItem(u"ScratchPad", u"later");
+    SavePicture("report");
+    const std::string csv = Export(u"Export", "report.csv").value();
+    size_t position = 0;
+    for (const std::string piece : {
+             "Harlund Vantor HART DTM Configuration Report\n\nCurrent Date and Time,",
+             "\n\nDevice Information\nTag,PT-1001",
+             "\nModel,RTQ51",
+             "\nDate,05/12/2024\n",
+             "\nWrite Protect Mode,No \n\nProcess Variables\n",
+             "\nSensor Temperature,23.500000 \u00b0C\n",
+             "\n\nProcess Parameters\nPV Mode,Linear \n",
+             "\nAO/PV LRV,0.0000 mbar\nAO/PV URV,400.0000 mbar\n",
+             "\n\nDTM Information\nVersion Number,",
+             "\nUser Level,Planning Engineer\n\nOutput\n\nAnalog\nAO/PV Analog Output,",
+             "\n\nAlarm\nOutput Alarm Code,High \n\nHART\n",
+             "\n\nRevisions\n",
+             "\nFirmware Version,3.02.0117",
+             "\n\nScratch Pad\nScratch Pad Note,\"Seal changed,\r\n2\"\" flange\"\n",
+         }) {
+        position = csv.find(piece, position);
+        ASSERT_NE(position, std::string::npos) << piece << " is missing or out of order in\n" << csv;
+    }
+}
+
+TEST_F(ConfigReportPage, AnOlderDevicesFirmwareVersionIsMadeOfItsRevisions) {
+    OpenView(OfflineView);
+    Edit(OfflineView, Transmitter::transmitter_revision, u"2");
+    Edit(OfflineView, Transmitter::hardware_revision, u"1");
+    Edit(OfflineView, Transmitter::software_revision, u"5");
+    Show();
+    EXPECT_THAT(ShownText(), HasSubstr("Firmware Version\n1.050\n"));
+    CloseView(OfflineView);
+}
+
+TEST_F(ConfigReportPage, ListsOnlyTheSettingsThatTheTransferFunctionsUse) {
+    using namespace Transmitter;
+    Show();
+    OpenView(OfflineView);
+    for (const auto& [function, offset, flowRange, cutoff] :
+         {std::tuple{u"0", true, false, false}, {u"240", false, true, false}, {u"242", false, true, true}}) {
+        Edit(OfflineView, primary_output_transfer_function, function);
+        Edit(OfflineView, secondary_output_transfer_function, function);
+        page->RefreshReport();
+        SCOPED_TRACE(ToUtf8(function));
+        EXPECT_THAT((std::array{HasRow(primary_eoff_value), HasRow(secondary_eoff_value)}), Each(offset));
+        EXPECT_THAT((std::array{HasRow(primary_efac_value), HasRow(secondary_efac_value)}), Each(flowRange));
+        EXPECT_THAT((std::array{HasRow(varPVUserSqrtValue), HasRow(varSVUserSqrtValue)}), Each(cutoff));
+    }
+    CloseView(OfflineView);
+}
+
+TEST_F(ConfigReportPage, TheOnlineReportShowsTheDeviceNotTheConfiguration) {
+    OpenOnlineView();
+    Edit(OnlineView, Transmitter::tag, u"ONLINE-1");
+    Show(OnlineView);
+    EXPECT_THAT(ShownText(), HasSubstr("ONLINE-1"));
+    Show(OfflineView);
+    EXPECT_THAT(ShownText(), Not(HasSubstr("ONLINE-1")));
+    CloseView(OnlineView);
+}
+
+TEST_F(ConfigReportPage, MarkupInAValueIsShownAndSavedAsText) {
+    SetItem(u"ScratchPad", u"<b>5 &lt; 7</b> \u00b0C");
+    Show();
+    EXPECT_THAT(ShownText(), HasSubstr("<b>5 &lt; 7</b> \u00b0C"));
+    EXPECT_THAT(
+        Export(u"Save", "report.html").value(),
+        AllOf(StartsWith("\ufeff<table"), HasSubstr(">&lt;b&gt;5 &amp;lt; 7&lt;/b&gt; \u00b0C</td>")));
+}
+
+TEST_F(ConfigReportPage, HasButtonsOnlyWhilePrivateDialogsAreAllowed) {
+    Show();
+    EXPECT_TRUE(Find(u"Print"));
+    controller.SetPrivateDialogEnabled(false);
+    page->RefreshReport();
+    EXPECT_THAT(User::Children(DlgItem(201), WindowClass::Button), IsEmpty());
+}
+
+} // namespace
