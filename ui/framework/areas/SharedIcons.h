@@ -13,6 +13,10 @@ constexpr int32_t NotAvailable = 29;
 constexpr int32_t Error = 30;
 constexpr int32_t Modified = 31;
 constexpr int32_t Normal = 34;
+// And those of the device's status.
+constexpr int32_t DeviceFailure = 12;
+constexpr int32_t DeviceWarning = 35;
+constexpr int32_t DeviceGood = 36;
 } // namespace SharedIcon
 
 /// One table for all controls of a module, used on the thread of the frame application. The numbers 1 to 37

@@ -11,4 +11,8 @@ enum class ViewState : int32_t {
     Refreshing = 2,
     Modified = 3,
     Error = 4,
+    // What a status page says of the device.
+    DeviceGood = 5,
+    DeviceWarning = 6,
+    DeviceFailure = 7,
 };
