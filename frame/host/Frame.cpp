@@ -88,6 +88,8 @@ void Frame::Start(const ComPtr<IDtm>& dtm, const std::function<void()>& steps) {
     m_dtm = dtm;
     try {
         steps();
+        // Without this the controls neither export nor print, and open no link.
+        Ask(dtm, &IDtm::PrivateDialogEnabled, VARIANT_TRUE);
     } catch (...) {
         // Without a DTM the frame refuses to save: what was half loaded must not replace what is stored.
         m_dtm = {};

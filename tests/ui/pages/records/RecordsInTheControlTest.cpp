@@ -23,6 +23,7 @@ TEST_F(RecordsInTheControl, EachVisitShowsTheLogAndTheReportAsTheyAreNow) {
     offline.GoTo(u"Configuration Report");
     offline.SavePicture("offline-report");
     EXPECT_THAT(ToUtf8(GetWindowText(User::Children(offline.Item(Report)).at(0))), HasSubstr("Seal changed"));
+    EXPECT_TRUE(offline.Shows(u"Print"));
     EXPECT_EQ(GetClientRect(offline.Item(Report)), GetClientRect(offline.Page()));
 
     offline.GoTo(u"Activity Log");
