@@ -17,6 +17,8 @@ std::optional<Telegram> HartLine::Exchange(uint8_t command, std::span<const uint
     Count(requestPreambles, request.size());
     ++m_traffic.exchanges;
     std::optional<Telegram> reply = Transmit(command, request, fault);
+    if (reply && distortion)
+        distortion(*reply);
     constexpr size_t statusBytes = 2;
     if (reply)
         Count(m_device->ResponsePreambles(), statusBytes + reply->data.size());

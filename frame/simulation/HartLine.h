@@ -59,6 +59,8 @@ public:
     const Traffic& GetTraffic() const { return m_traffic; }
     void ResetTraffic() { m_traffic = {}; }
 
+    /// Changes each reply on its way, for what no named fault covers.
+    std::function<void(Telegram& reply)> distortion;
     /// Sees each request and the reply that came, null when none did.
     std::function<void(uint8_t command, std::span<const uint8_t> request, const Telegram* reply)> observer;
 
