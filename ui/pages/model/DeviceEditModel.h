@@ -15,14 +15,10 @@
 
 class CControlEvent;
 
-/// Offers the steps; the derived model decides when they run. All of them need ConnectToDtm first, and throw
-/// the COM error of a call that fails. A view that is not registered is passed over.
+/// Offers the steps; the derived model and its parts decide when they run. All of them need ConnectToDtm
+/// first, and throw the COM error of a call that fails. A view that is not registered is passed over.
 class CDeviceEditModel : public CEditModelBase {
-protected:
-    explicit CDeviceEditModel(ViewMode viewMode)
-        : m_viewMode(viewMode)
-        , m_dtmViewMode(viewMode) {}
-
+public:
     IUIController& Controller() const { return *GetUIController(); }
 
     // Setting up
@@ -87,6 +83,11 @@ protected:
     void SetItem(std::u16string_view name, const Variant& value) const;
     /// Asks the frame application to close the control, which it does later.
     void RequestClose() const;
+
+protected:
+    explicit CDeviceEditModel(ViewMode viewMode)
+        : m_viewMode(viewMode)
+        , m_dtmViewMode(viewMode) {}
 
 private:
     const ViewMode m_viewMode;

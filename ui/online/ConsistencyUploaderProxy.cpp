@@ -1,0 +1,150 @@
+#include "ui/online/ConsistencyUploaderProxy.h"
+
+#include "dtm/base/Conversions.h"
+#include "platform/fdt/NotificationKind.h"
+#include "ui/framework/areas/INavigationArea.h"
+#include "ui/framework/areas/IStatusArea.h"
+#include "ui/framework/utilities/GlobalUtilities.h"
+#include "ui/online/ConsistencyView.h"
+#include "ui/online/EditModel.h"
+#include "ui/online/OnlineViews.h"
+
+bool CConsistencyUploaderProxy::IsNeeded(std::u16string_view item) const {
+    const std::u16string answer = m_model.GetItem(item).Text();
+    return answer.empty() || CConversions::to_bool(answer);
+}
+
+bool CConsistencyUploaderProxy::RunStartupChecks() {
+    const bool identityCheckNeeded = IsNeeded(u"IsIdentityCheckNeeded");
+    m_uploadNeeded = IsNeeded(u"IsConsistencyUploadNeeded");
+    if (!identityCheckNeeded && !m_uploadNeeded) {
+        RestoreUserInterface();
+        return false;
+    }
+    if (!m_model.IsOnline() || !m_model.ManageEditSession(EditSessionAction::Refresh)) {
+        RestoreUserInterface();
+        m_model.ShowWarning(u"ONLINEUI_CANNOT_READ_DEVICE");
+        return true;
+    }
+    m_state = State::Waiting;
+    IUIController& controller = m_model.Controller();
+    controller.GetNavigationArea()->Enable(false);
+    controller.HideToolbar(true);
+    ProgressView().SetText(m_model.GetText(u"ONLINEUI_WAITING_FOR_DEVICE"));
+    controller.ActivateView(View::Consistency);
+    return true;
+}
+
+bool CConsistencyUploaderProxy::OnUpdateUI(int32_t kind, std::u16string_view text) {
+    switch (kind) {
+    case IdentityCheckStarted:
+        m_state = State::Running;
+        ShowStep(u"Checking device type identity. Please wait...");
+        return true;
+    case IdentityCheckEnded:
+        OnIdentityCheckEnded(text);
+        return true;
+    case ConsistencyRunStarted:
+        if (m_state == State::Idle)
+            m_state = State::Waiting;
+        ShowStep(u"Uploading parameters. Please wait...");
+        return true;
+    case ConsistencyProgress:
+        m_state = State::Running;
+        ProgressView().SetProgress(static_cast<int>(CGlobalUtilities::ToULong(text)));
+        return true;
+    case ConsistencyRunEnded:
+        OnUploadEnded(text);
+        return true;
+    case UploadEnded:
+        // An upload of the frame has read everything, and the DTM will skip the checks.
+        if (text == u"Success") {
+            m_failed = false;
+            AbandonStartupChecks();
+        }
+        return false;
+    case UpdatersRan:
+        return m_state != State::Idle;
+    default:
+        return false;
+    }
+}
+
+void CConsistencyUploaderProxy::OnIdentityCheckEnded(std::u16string_view result) {
+    // The DTM itself tells the user of a wrong device.
+    if (result == u"2" || (m_startingUp && !m_uploadNeeded))
+        return FinishCheck();
+    m_state = State::Waiting;
+    // After a reconnect no upload follows until something is requested.
+    m_model.Controller().GetStatusArea()->SetMessageText({});
+}
+
+void CConsistencyUploaderProxy::OnUploadEnded(std::u16string_view result) {
+    const bool failedBefore = std::exchange(m_failed, result != u"success");
+    if (m_failed)
+        m_model.DropWaitingReads(); // each would start an upload of its own
+    else
+        ProgressView().SetText(m_model.GetText(u"ONLINE_CONSISTENCY_SUCCESS"));
+
+    // The user has been told, and has the pages: further attempts do not disturb.
+    if (failedBefore) {
+        m_state = State::Idle;
+        return m_model.Controller().GetStatusArea()->SetMessageText({});
+    }
+    FinishCheck();
+    if (result != u"error")
+        return;
+    m_model.ShowWarning(u"ERROR_CREATING_ONLINE_CONSISTENCY");
+    // Like any request this one has the checks run first; online it does nothing else.
+    if (m_model.IsOpen())
+        m_model.ManageEditSession(EditSessionAction::AuditEvent,
+                                  m_model.GetText(u"ERROR_CREATING_ONLINE_CONSISTENCY"));
+}
+
+void CConsistencyUploaderProxy::AbandonStartupChecks() {
+    if (m_startingUp && m_state != State::Idle)
+        FinishCheck();
+}
+
+void CConsistencyUploaderProxy::FinishCheck() {
+    m_state = State::Idle;
+    IUIController& controller = m_model.Controller();
+    const int32_t view = controller.GetActiveViewId();
+    const bool userIsBusy = m_model.IsNavigationLocked() || IsWizard(view) || DrivesLoopCurrent(view);
+    if (m_startingUp || !userIsBusy)
+        RestoreUserInterface();
+    else
+        controller.GetStatusArea()->SetMessageText({});
+}
+
+void CConsistencyUploaderProxy::RestoreUserInterface() {
+    m_startingUp = false;
+    IUIController& controller = m_model.Controller();
+    INavigationArea& navigation = *controller.GetNavigationArea();
+    controller.HideNavigation(false);
+    controller.HideToolbar(false);
+    m_model.ResetNavigationTreeButton();
+    navigation.Enable(true);
+    controller.GetStatusArea()->SetMessageText({});
+    controller.SetNotifyAllViews(true);
+    navigation.CollapseAll();
+
+    const CTreeViewCtrl tree(navigation.GetHwnd());
+    const NavigationEntry* first = navigation.GetEntry(tree.GetRootItem());
+    if (!first)
+        return;
+    // Selecting activates the view only when the selection changes.
+    if (tree.GetSelectedItem() == first->item)
+        controller.ActivateView(first->viewId);
+    else
+        tree.SelectItem(first->item);
+}
+
+void CConsistencyUploaderProxy::ShowStep(std::u16string_view text) const {
+    m_model.Controller().GetStatusArea()->SetMessageText(text);
+    ProgressView().SetText(text);
+}
+
+CConsistencyView& CConsistencyUploaderProxy::ProgressView() const {
+    return *m_model.FindPage<CConsistencyView>(View::Consistency);
+}

@@ -1,0 +1,162 @@
+#include "ui/online/EditCommitter.h"
+
+#include "platform/fdt/IUserInteraction.h"
+#include "platform/fdt/UserMessage.h"
+#include "ui/framework/areas/IActionArea.h"
+#include "ui/framework/areas/INavigationArea.h"
+#include "ui/framework/areas/IStatusArea.h"
+#include "ui/online/EditModel.h"
+#include "ui/online/pages/loop/ILoopTestView.h"
+#include "ui/pages/PageNotification.h"
+#include "ui/pages/records/ScratchPadPage.h"
+
+namespace {
+constexpr std::u16string_view ApplyRefused = u"ONLINEUI_CANNOT_APPLY_DATA";
+
+UserAnswer AskToApply(const ComPtr<IUserInteraction>& user) {
+    auto answer = static_cast<int32_t>(UserAnswer::None);
+    CheckError(user->AskUser(static_cast<int32_t>(MessageType::Information), Bstr(u"Apply changes").Get(),
+                             Bstr(u"Do you want to apply the changes?").Get(),
+                             static_cast<int32_t>(Buttons::YesNoCancel), static_cast<int32_t>(Button::Ok),
+                             &answer));
+    return static_cast<UserAnswer>(answer);
+}
+} // namespace
+
+// The buttons
+
+void CEditCommitter::OnApply() {
+    const int32_t view = m_model.Controller().GetActiveViewId();
+    if (view == View::LoopTest)
+        return m_model.HandToActiveView(ID_ACTION_APPLY);
+
+    if (view == View::ScratchPad) {
+        StoreNote();
+        m_model.NotifyView(view, PageNotification::SettingsWritten);
+        ApplyIfNeeded();
+    } else {
+        if (view == View::Trend) {
+            StoreTrendSettings();
+            m_model.NotifyView(view, PageNotification::SettingsWritten);
+        }
+        if (RequestApply())
+            OnWritePassStarted();
+        else
+            m_model.ShowWarning(ApplyRefused);
+    }
+    m_refresher.RefreshActiveView();
+}
+
+void CEditCommitter::OnOk() {
+    if (!ApplyIfNeeded())
+        return;
+    m_refresher.StopTimer();
+    StoreNote();
+    StoreTrendSettings();
+    m_closing = Closing::ByOk;
+    m_model.RequestClose();
+}
+
+void CEditCommitter::OnCancel() {
+    if (m_model.Controller().GetActiveViewId() == View::LoopTest) {
+        m_model.HandToActiveView(ID_ACTION_CANCEL);
+        if (!m_model.IsOpen())
+            return;
+        m_model.RefreshDeviceStatus();
+        const auto* loopTest = m_model.FindInterface<ILoopTestView>(View::LoopTest);
+        if (loopTest && loopTest->IsLoopCurrentFixed())
+            return;
+    }
+    m_refresher.StopTimer();
+    m_model.ManageEditSession(EditSessionAction::DiscardViewEdits);
+    m_closing = Closing::ByCancel;
+    m_model.RequestClose();
+}
+
+// Closing
+
+bool CEditCommitter::CanClose() {
+    const Closing closing = std::exchange(m_closing, Closing::ByFrame);
+    if (closing == Closing::ByOk || !IsDirty() || SettleEdits(closing))
+        return true;
+    m_refresher.RefreshActiveView(); // Cancel has stopped the timer
+    return false;
+}
+
+/// Edits that are not applied here are discarded when the control is released.
+bool CEditCommitter::SettleEdits(Closing closing) {
+    const auto user = m_model.ParameterAccess().As<IUserInteraction>();
+    if (!user || !m_model.Controller().IsPrivateDialogEnabled())
+        return closing == Closing::ByCancel;
+
+    const UserAnswer answer = AskToApply(user);
+    if (!m_model.IsOpen())
+        return true;
+    if (answer == UserAnswer::Yes)
+        return ApplyIfNeeded();
+    if (answer == UserAnswer::No)
+        m_model.ManageEditSession(EditSessionAction::DiscardViewEdits);
+    return answer != UserAnswer::Cancel;
+}
+
+// The DTM
+
+bool CEditCommitter::RequestApply() {
+    if (!m_model.IsOnline() || !m_model.ManageEditSession(EditSessionAction::ApplyEdits))
+        return false;
+    m_applying = true;
+    return true;
+}
+
+/// The trend and the wizards keep values in the data set too, but none of these goes to the device.
+bool CEditCommitter::ApplyIfNeeded() {
+    if (RequestApply() || !m_refresher.DeviceViewsShowEdits())
+        return true;
+    m_model.ShowWarning(ApplyRefused);
+    return false;
+}
+
+bool CEditCommitter::IsDirty() const {
+    return m_model.GetItem(u"IsDirty").As(VT_BOOL).Get().boolVal != VARIANT_FALSE;
+}
+
+void CEditCommitter::StoreNote() const {
+    if (auto* scratchPad = m_model.FindPage<CScratchPadPage>(View::ScratchPad))
+        scratchPad->StoreNote();
+}
+
+void CEditCommitter::StoreTrendSettings() const {
+    if (auto* trend = m_model.FindInterface<ITrendView>(View::Trend))
+        trend->StoreGraphSettings();
+}
+
+// The lock
+
+void CEditCommitter::OnWritePassStarted() {
+    IUIController& controller = m_model.Controller();
+    EnableFrame(false);
+    controller.GetStatusArea()->SetMessageText(u"Applying modified parameters. Please wait...");
+    if (const IApplicationView* view = controller.FindView(controller.GetActiveViewId())) {
+        EnableWindow(view->GetHwnd(), false);
+        m_disabledViews.push_back(view->GetHwnd());
+    }
+    controller.SetNotifyAllViews(false);
+}
+
+void CEditCommitter::OnWritePassEnded() {
+    m_applying = false;
+    EnableFrame(true);
+    m_model.Controller().GetStatusArea()->SetMessageText({});
+    for (const HWND view : std::exchange(m_disabledViews, {}))
+        EnableWindow(view, true);
+    m_model.Controller().SetNotifyAllViews(true);
+    m_model.ReloadActivityLog();
+    m_refresher.RefreshAllViews();
+}
+
+void CEditCommitter::EnableFrame(bool enable) const {
+    IUIController& controller = m_model.Controller();
+    controller.GetNavigationArea()->Enable(enable);
+    for (const ActionId action : {ID_ACTION_OK, ID_ACTION_APPLY, ID_ACTION_WIZARD_NEXT})
+        controller.GetActionArea()->EnableButton(action, enable);
+}

@@ -1,0 +1,50 @@
+// What becomes of the user's edits: Apply, OK, Cancel and the question at the close.
+#pragma once
+
+#include "platform/threads/Messages.h"
+
+#include <vector>
+
+class CEditModel;
+class CViewRefresher;
+
+/// The edits wait in the DTM's online data set. An apply only asks the DTM to write them, so the control is
+/// locked until the DTM reports the end of its write pass. When the DTM cannot take the request, the user is
+/// told, nothing is locked and the control stays open.
+class CEditCommitter {
+public:
+    CEditCommitter(CEditModel& model, CViewRefresher& refresher)
+        : m_model(model)
+        , m_refresher(refresher) {}
+
+    void OnApply();
+    void OnOk();
+    void OnCancel();
+    /// The user has done something else since OK or Cancel, so a close is the frame's own again.
+    void ForgetCloseRequest() { m_closing = Closing::ByFrame; }
+    bool CanClose();
+    /// An apply has been requested whose end has not been reported.
+    bool IsApplying() const { return m_applying; }
+
+    void OnWritePassStarted();
+    void OnWritePassEnded();
+
+private:
+    enum class Closing { ByFrame, ByOk, ByCancel };
+
+    bool RequestApply();
+    /// False, and the user has been told, when edits for the device stay unwritten.
+    bool ApplyIfNeeded();
+    bool IsDirty() const;
+    bool SettleEdits(Closing closing);
+    void StoreNote() const;
+    void StoreTrendSettings() const;
+    void EnableFrame(bool enable) const;
+
+    CEditModel& m_model;
+    CViewRefresher& m_refresher;
+    Closing m_closing = Closing::ByFrame;
+    bool m_applying = false;
+    /// Another view may be active by the end of the write pass.
+    std::vector<HWND> m_disabledViews;
+};

@@ -1,0 +1,230 @@
+#include "ui/online/EditModel.h"
+
+#include "dtm/base/Conversions.h"
+#include "platform/fdt/IUserInteraction.h"
+#include "platform/fdt/NotificationKind.h"
+#include "platform/fdt/UserMessage.h"
+#include "ui/framework/areas/INavigationArea.h"
+#include "ui/framework/areas/IStatusArea.h"
+#include "ui/framework/utilities/GlobalUtilities.h"
+#include "ui/framework/utilities/Guard.h"
+#include "ui/online/ConsistencyView.h"
+#include "ui/online/OnlineViews.h"
+#include "ui/pages/PageNotification.h"
+
+namespace {
+// Notifications that a DTM may send; this one does not.
+constexpr int32_t ParameterDescribed = 110;
+constexpr int32_t LayoutChanged = 130;
+
+std::u16string StateOf(const IXMLDOMDocument2& dtmInfo) {
+    return CGlobalUtilities::GetNodeValue(dtmInfo, u"//@state");
+}
+} // namespace
+
+// The life of the control
+
+void CEditModel::SetUp() {
+    IUIController& controller = Controller();
+    ConnectToDtm();
+    SetItem(u"SetOnlineView", Variant(u""));
+    SetUpNavigationArea();
+    m_refresher.SetUp();
+    m_methodProxy.emplace(controller,
+                          PageContext{DtmViewMode(), ParameterAccess(), Descriptors(), *GetTextProvider()});
+
+    auto progress = std::make_unique<CConsistencyView>();
+    progress->SetUIController(&controller);
+    progress->Create(controller.GetViewParentWindow());
+    controller.RegisterView(View::Consistency, std::move(progress));
+    CreateViews(SharedPages());
+    CreateViews(OnlinePages());
+    RefreshFrameAreas();
+
+    if (!m_consistency.RunStartupChecks()) {
+        ReadParameter(Transmitter::device_status);
+        ReadParameter(Transmitter::xmtr_specific_status_1);
+        SetSamplingState(SamplingState::Allowed);
+    }
+}
+
+/// Rebuilding the tree activates the selected view again, which adds its buttons.
+void CEditModel::RefreshFrameAreas() {
+    m_frameAreasOutdated = false;
+    ShowIdentification();
+    ResetNavigationTreeButton();
+    Bstr dtmInfo;
+    CheckError(GetBaseServices()->GetDTMInfo(dtmInfo.Out()));
+    OnDeviceStateChanged(StateOf(CGlobalUtilities::LoadXMLFromString(dtmInfo.View())));
+    ShowNavigationTree(OnlineNavigation());
+    ShowModelCode();
+}
+
+/// During the start-up the user cannot have edited anything: what the data set holds comes from the upload.
+bool CEditModel::CanClose() { return m_consistency.IsStartingUp() || m_committer.CanClose(); }
+
+void CEditModel::Release() {
+    m_refresher.StopTimer();
+    const int32_t view = Controller().GetActiveViewId();
+    Guarded([this] { ReleaseLoopCurrent(); });
+    m_released = true;
+    if (IsMethodRunning())
+        Guarded([this] { m_methodProxy->AbortMethod(); });
+
+    DropWaitingReads();
+    // The upload may be the one that the DTM runs ahead of the last apply, or of the release of the loop
+    // current. These would fail with it.
+    const bool cancelUpload = m_consistency.GetState() == CConsistencyUploaderProxy::State::Running &&
+                              !m_committer.IsApplying() && !DrivesLoopCurrent(view);
+    ManageEditSession(EditSessionAction::DiscardEdits, cancelUpload ? u"CancelConsistencyUpload" : u"");
+    CDeviceEditModel::Release();
+}
+
+void CEditModel::ReleaseLoopCurrent() const {
+    const int32_t view = Controller().GetActiveViewId();
+    if (!DrivesLoopCurrent(view))
+        return;
+    DropWaitingReads(); // makes room in the DTM's queue
+    NotifyView(view, PageNotification::ControlReleased);
+    if (view == View::LoopTest)
+        RefreshDeviceStatus();
+}
+
+// Notifications
+
+void CEditModel::Update(int32_t kind, std::u16string_view text) {
+    Guarded([&] {
+        if (!m_consistency.OnUpdateUI(kind, text))
+            m_methodProxy.value().OnUpdateUI(kind, text);
+        if (IsOpen())
+            HandleNotification(kind, text);
+        // Not under a wizard, which would lose its buttons and start anew.
+        if (m_frameAreasOutdated && IsOpen() && !IsNavigationLocked())
+            RefreshFrameAreas();
+    });
+}
+
+void CEditModel::HandleNotification(int32_t kind, std::u16string_view text) {
+    switch (kind) {
+    case DTMInfoChanged:
+        return OnDtmInfoChanged(text);
+    case LayoutChanged:
+        m_frameAreasOutdated = true;
+        return;
+    case ParameterReceived:
+        if (Controller().GetActiveViewId() != View::Trend)
+            m_refresher.ShowParameterDescription(text);
+        return ShowConnectionRestored();
+    case ParameterDescribed:
+        return m_refresher.ShowParameterDescription(text);
+    case ConsistencyRunStarted:
+        Controller().SetNotifyAllViews(false);
+        return SetSamplingState(SamplingState::Suspended);
+    case ConsistencyRunEnded:
+        return OnConsistencyRunEnded();
+    case WritePassStarted:
+        return m_committer.OnWritePassStarted();
+    case WritePassEnded:
+        return m_committer.OnWritePassEnded();
+    case ParameterReadFailed:
+        return ShowConnectionLost();
+    case DownloadEnded:
+    case UploadEnded:
+        if (text == u"Error")
+            return ShowConnectionLost();
+        if (kind == UploadEnded && !m_consistency.HasFailed())
+            SetSamplingState(SamplingState::Allowed); // it makes up for a failed consistency upload
+        return Controller().GetStatusArea()->SetState(IStatusArea::State::Online);
+    default:
+        return;
+    }
+}
+
+void CEditModel::OnDtmInfoChanged(std::u16string_view dtmInfo) {
+    const auto info = CGlobalUtilities::LoadXMLFromString(dtmInfo);
+    if (const std::u16string state = StateOf(info); !state.empty()) {
+        OnDeviceStateChanged(state);
+        if (!m_online)
+            m_consistency.AbandonStartupChecks();
+        if (IApplicationView* view = Controller().FindView(Controller().GetActiveViewId()))
+            view->RefreshEnabled();
+    }
+    if (CGlobalUtilities::GetNodeValue(info, u"/DTMInfo/@languageChanged") == u"1")
+        m_frameAreasOutdated = true;
+}
+
+void CEditModel::OnDeviceStateChanged(std::u16string_view state) {
+    const bool wasOnline = std::exchange(m_online, state == u"Online");
+    Controller().GetNavigationArea()->SetStateIconMode(m_online ? StateIconMode::FromViews
+                                                                : StateIconMode::None);
+    // The trend clears its recording when the device comes online.
+    if (m_online == wasOnline)
+        return;
+    SetSamplingState(m_online ? SamplingState::Allowed : SamplingState::DeviceNotOnline);
+    if (m_online)
+        NotifyView(View::Trend, PageNotification::DeviceOnline);
+}
+
+void CEditModel::OnConsistencyRunEnded() {
+    if (!m_consistency.HasFailed()) {
+        ReadParameter(Transmitter::secondary_units);
+        ReadParameter(Transmitter::M1_Display);
+        SetItem(u"SynchronizeOffline", Variant(u""));
+        SetSamplingState(SamplingState::Allowed);
+    }
+    m_refresher.RefreshAllViews();
+    ShowModelCode();
+    m_refresher.NotifyDeviceViews(PageNotification::Refresh);
+    Controller().SetNotifyAllViews(false);
+}
+
+void CEditModel::ShowConnectionLost() {
+    m_connectionLost = true;
+    Controller().GetStatusArea()->SetState(IStatusArea::State::Aborted);
+    Controller().GetNavigationArea()->SetStateIconMode(StateIconMode::None);
+}
+
+void CEditModel::ShowConnectionRestored() {
+    if (!m_online || !std::exchange(m_connectionLost, false))
+        return;
+    Controller().GetStatusArea()->SetState(IStatusArea::State::Online);
+    Controller().GetNavigationArea()->SetStateIconMode(StateIconMode::FromViews);
+}
+
+void CEditModel::SetSamplingState(SamplingState state) const {
+    if (auto* trend = FindInterface<ITrendView>(View::Trend))
+        trend->SetSamplingState(state);
+}
+
+// For the parts
+
+bool CEditModel::IsNavigationLocked() const {
+    return !IsWindowEnabled(Controller().GetNavigationArea()->GetHwnd());
+}
+
+void CEditModel::ReadParameter(uint32_t parameter) const {
+    ManageEditSession(EditSessionAction::ReadParameter, CConversions::uint_to_string(parameter));
+}
+
+void CEditModel::DropWaitingReads() const {
+    // A full queue refuses every edit-session request, even this one.
+    VARIANT_BOOL dropped = VARIANT_FALSE;
+    if (!ManageEditSession(EditSessionAction::StopReads))
+        CheckError(ParameterAccess()->CancelParameterReads(Bstr(u"").Get(), VARIANT_TRUE, &dropped));
+}
+
+void CEditModel::RefreshDeviceStatus() const {
+    ReadParameter(Transmitter::xmtr_specific_status_1);
+    NotifyView(View::DeviceStatus, PageNotification::ShowDeviceStatus);
+}
+
+void CEditModel::HandToActiveView(int32_t action) const {
+    NotifyView(Controller().GetActiveViewId(), PageNotification::ActionPressed,
+               CConversions::int_to_string(action));
+}
+
+void CEditModel::ShowWarning(std::u16string_view key) const {
+    CheckError(ParameterAccess().As<IUserInteraction>()->ShowMessage(
+        static_cast<int32_t>(MessageType::Exclamation), Bstr(GetText(u"ONLINEUI_MSGBOX_TITLE")).Get(),
+        Bstr(GetText(key)).Get()));
+}

@@ -1,0 +1,89 @@
+// The edit model of the online control.
+#pragma once
+
+#include "ui/online/ConsistencyUploaderProxy.h"
+#include "ui/online/EditCommitter.h"
+#include "ui/online/OnlineMethodProxy.h"
+#include "ui/online/ViewRefresher.h"
+#include "ui/online/pages/trend/ITrendView.h"
+#include "ui/pages/model/DeviceEditModel.h"
+
+/// Where the online user interface meets the DTM. The model builds the control, passes the user's entries to
+/// the online data set and turns the DTM's notifications into what the user sees. Its parts do the work that
+/// has a state of its own: the checks of the device, the refresh of the views, applying and closing.
+///
+/// EditModel.cpp has the life of the control and the notifications, EditModelEvents.cpp what the user does.
+class CEditModel final : public CDeviceEditModel {
+public:
+    CEditModel()
+        : CDeviceEditModel(OnlineView) {}
+
+    void SetUp() override;
+    bool IsEditable() const override { return m_online && CDeviceEditModel::IsEditable(); }
+    bool CanClose() override;
+    void Release() override;
+    /// Throws nothing.
+    void Update(int32_t kind, std::u16string_view text) override;
+
+    bool OnUIEvent(CUIEventBase& event) override;
+    bool OnAction(CActionEvent& event) override;
+    bool OnViewActivated(CViewActivatedEvent& event) override;
+    bool OnViewRequest(CViewRequestEvent& /*event*/) override { return true; }
+    bool OnBitEnumSet(CBitEnumSetEvent& event) override;
+    bool OnComboBoxSet(CComboBoxSetEvent& event) override;
+    bool OnTextDataSet(CTextDataSetEvent& event) override;
+    bool OnGenericSet(CGenericSetEvent& event) override;
+
+    // For the parts
+
+    /// The frame may release the control during any message or question. Ask this after one.
+    bool IsOpen() const { return !m_released && Controller().GetViewParentWindow(); }
+    bool IsOnline() const { return m_online; }
+    bool IsMethodRunning() const { return m_methodProxy && m_methodProxy->IsMethodRunning(); }
+    /// A wizard, a command, a write pass or the start-up keeps the user on the active view.
+    bool IsNavigationLocked() const;
+
+    /// Null when the view is not registered.
+    template <class Interface>
+    Interface* FindInterface(View::Id view) const {
+        return dynamic_cast<Interface*>(Controller().FindView(view));
+    }
+
+    /// Only queues the request.
+    void ReadParameter(uint32_t parameter) const;
+    void DropWaitingReads() const;
+    /// For the moment after the loop current was fixed or released.
+    void RefreshDeviceStatus() const;
+    void HandToActiveView(int32_t action) const;
+    void ShowWarning(std::u16string_view key) const;
+
+private:
+    void RefreshFrameAreas();
+    void ReleaseLoopCurrent() const;
+
+    void HandleNotification(int32_t kind, std::u16string_view text);
+    void OnDtmInfoChanged(std::u16string_view dtmInfo);
+    void OnDeviceStateChanged(std::u16string_view state);
+    void OnConsistencyRunEnded();
+    void ShowConnectionLost();
+    void ShowConnectionRestored();
+    void SetSamplingState(SamplingState state) const;
+
+    void ResetConfigurationChangedFlag();
+    void LeaveView(int32_t view);
+    void UpdateButtonsForView(int32_t view) const;
+
+    CConsistencyUploaderProxy m_consistency{*this};
+    CViewRefresher m_refresher{*this, m_consistency};
+    CEditCommitter m_committer{*this, m_refresher};
+    /// From SetUp on.
+    std::optional<COnlineMethodProxy> m_methodProxy;
+
+    bool m_online = false;
+    bool m_released = false;
+    /// The status bar and the tree show a failed exchange, until the device answers again.
+    bool m_connectionLost = false;
+    /// The language has changed, and tree and buttons have yet to follow.
+    bool m_frameAreasOutdated = false;
+    int32_t m_previousView = NO_VIEW;
+};

@@ -1,0 +1,20 @@
+// The pages of the online control, and the tree that leads to them.
+#pragma once
+
+#include "ui/pages/model/NavigationLayout.h"
+#include "ui/pages/model/PageTable.h"
+
+/// The pages that the control shows besides SharedPages.
+std::span<const PageRow> OnlinePages();
+std::span<const NavigationRow> OnlineNavigation();
+
+/// The calibrations, which lead the user on with a Next button.
+constexpr bool IsWizard(int32_t view) {
+    return view == View::ScaledDacTrim || view == View::ZeroTrim || view == View::LowerSensorTrim ||
+           view == View::UpperSensorTrim || view == View::PVRerange || view == View::SVRerange;
+}
+
+/// The pages that can fix the loop current.
+constexpr bool DrivesLoopCurrent(int32_t view) {
+    return view == View::ScaledDacTrim || view == View::LoopTest;
+}
