@@ -48,13 +48,14 @@ bool CEditSessions::Manage(int32_t viewMode, EditSessionAction action, std::u16s
             return false;
         }
     }
-    if (m_worker.Count() >= m_queueLimit)
-        return false;
-
+    // This is how a page makes room in a full queue for the release of a fixed loop current.
     if (viewMode == OnlineView && action == StopReads) {
         Cancel(ReadParameter, std::nullopt);
         return true;
     }
+    if (m_worker.Count() >= m_queueLimit)
+        return false;
+
     if (viewMode == OnlineView && action == StopWrites) {
         m_worker.Cancel([](const CommandRequest& request) { return request.Is(WriteParameter); });
         return true;

@@ -255,13 +255,14 @@ TEST_F(EditSessions, ReadsOfOneCommandAreMergedAndCanBeCancelled) {
     EXPECT_THAT(commands, ElementsAre(1, 13));
 }
 
-TEST_F(EditSessions, AFullQueueRefusesAllButTheCancelOfAConsistencyRun) {
+TEST_F(EditSessions, AFullQueueRefusesAllButStoppingReadsAndCancellingAConsistencyRun) {
     ASSERT_TRUE(frame.Disconnect() && frame.Connect());
     SetItem(u"MaxNumberOfWorkerQueueItems", u"2");
     BlockWorker();
     EXPECT_TRUE(Manage(OfflineView, Action::Refresh));
     EXPECT_TRUE(Manage(OfflineView, Action::Refresh));
     EXPECT_FALSE(Manage(OnlineView, Action::ApplyEdits));
+    EXPECT_TRUE(Manage(OnlineView, Action::StopReads));
     EXPECT_FALSE(Manage(OnlineView, Action::DiscardEdits, u"CancelConsistencyUpload"));
     ResumeWorker();
     EXPECT_THAT(control->Texts(ConsistencyRunEnded), ElementsAre("canceled"));
