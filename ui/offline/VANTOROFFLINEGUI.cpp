@@ -2,8 +2,13 @@
 #include "platform/com/Module.h"
 #include "ui/offline/PressureConfig.h"
 #include "ui/pages/model/ControlRegistration.h"
+#include "ui/pages/sample/Htm.h"
 
 namespace {
+
+constexpr HtmIds htmIds{.classId = MakeGuid("416A142C-AF38-4F83-84D0-91F64708ED8D"),
+                        .htm = MakeGuid("FC608408-E267-42C4-A9DB-F96DEC6F56FD"),
+                        .htmUI = MakeGuid("5709FE1D-A5E0-4961-A806-568E1ACEA90F")};
 
 const std::vector<RegistryValue> pressureConfigValues = ControlRegistryValues(102);
 
@@ -13,6 +18,7 @@ const ComClass classes[] = {
      .description = u"VANTOROFFLINEGUI.PressureConfig Class",
      .factory = ClassFactory<CPressureConfig>::Create,
      .furtherValues = pressureConfigValues},
+    CHtm<htmIds>::Class(u"VANTOROFFLINEGUI.Htm"),
 };
 
 const ComModule offlineModule{.name = u"VANTOROFFLINEGUI",
