@@ -1,43 +1,12 @@
 // The whole DTM as a frame meets it: through COM, against a channel without delay.
-#include "frame/host/Frame.h"
-#include "frame/host/Installation.h"
-#include "platform/com/Apartment.h"
-#include "platform/com/Registry.h"
-#include "platform/threads/Clock.h"
+#include "bench/Plant.h"
 
-#include <benchmark/benchmark.h>
 #include <malloc.h>
 
 #include <deque>
 #include <filesystem>
 
 namespace {
-
-struct Plant : Host::FrameListener {
-    Plant() { [[maybe_unused]] static const bool privateClassStore = (SetRegistryFile({}), true); }
-
-    bool Store(std::string_view stream) override {
-        stored = stream;
-        return true;
-    }
-
-    ComScope com;
-    std::string stored;
-    Simulation::SimulatedTransmitter transmitter;
-    Simulation::HartLine line{transmitter};
-    Host::FrameSettings settings{.schemaFolder = Host::SchemaFolder()};
-    Host::Frame frame{settings, *this, line};
-};
-
-/// With an instance that has read its transmitter, and the stream of it.
-struct ReadPlant : Plant {
-    explicit ReadPlant(benchmark::State& state) {
-        const TestClock clock; // the transmitter's pauses take no time
-        frame.InitNew(Host::CreateDtm());
-        if (!frame.Connect() || !frame.Run(Host::Transfer::Upload) || !frame.Disconnect() || !frame.Save())
-            state.SkipWithError("the upload failed");
-    }
-};
 
 /// A compare is nothing but exchanges; its time is divided among them.
 void ExchangeThroughTheFrame(benchmark::State& state) {

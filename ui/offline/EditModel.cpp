@@ -161,14 +161,14 @@ void CEditModel::UpdateButtonsForView(int32_t view) const {
 }
 
 void CEditModel::UpdateOkAndApply() const {
-    if (m_transferRunning)
+    if (m_transferRunning || m_methodProxy.IsMethodActive())
         return;
     // The note can be applied whatever the other pages show, and raises no event when it is edited.
     const bool onScratchPad = Controller().GetActiveViewId() == View::ScratchPad;
     const bool valid = Controller().GetNavigationArea()->GetMaxRootState() != ViewState::Error;
     EnableButton(ID_ACTION_OK, valid);
-    EnableButton(ID_ACTION_APPLY,
-                 valid && (m_dirty || onScratchPad) && GetUserLevel() != UserLevel::Observer);
+    const bool observer = Controller().GetUserLevel() == UserLevel::Observer;
+    EnableButton(ID_ACTION_APPLY, valid && !observer && (m_dirty || onScratchPad));
 }
 
 void CEditModel::EnableButton(ActionId action, bool enable) const {

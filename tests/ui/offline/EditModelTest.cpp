@@ -1,23 +1,220 @@
 // The offline control as a whole: its tree, its buttons and its edit session.
 #include "tests/support/ui/OpenedControl.h"
+#include "ui/framework/areas/SharedIcons.h"
+#include "ui/pages/ActionId.h"
+#include "ui/pages/configuration/GeneralPageDialog.h"
+#include "ui/pages/overview/DeviceOverViewPageDialog.h"
+
+#include <map>
+#include <set>
 
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::StartsWith;
 
-struct OfflineControl : OpenedControl {};
+struct OfflineControl : OpenedControl {
+    static constexpr int TagEdit = GeneralDialog::Tag.value;
 
-TEST_F(OfflineControl, TheTreeLeadsToEveryPage) {
-    StartUploaded();
-    offline.Open();
+    void SetUp() override {
+        StartUploaded();
+        offline.Open();
+        offline.GoTo(u"General");
+    }
+
+    /// Closes the control and asks a new DTM, loaded from the stream that the frame was last given.
+    std::string StoredTag() {
+        EXPECT_TRUE(offline.Close());
+        Settle();
+        Reload();
+        return Shown(OfflineView, Transmitter::tag);
+    }
+    int TreeIcon(std::u16string_view label) const {
+        const CTreeViewCtrl tree(offline.Find(WindowClass::TreeView));
+        return tree.GetItemIcon(offline.TreeItem(label)).ResourceId();
+    }
+    HWND Note() const { return User::Children(offline.Page(), WindowClass::Edit).at(0); }
+};
+
+TEST_F(OfflineControl, TheTreeLeadsToTwelvePagesWithTheirButtons) {
+    const std::map<std::u16string, std::vector<std::u16string>> fewerButtons = {
+        {u"Configuration Report", {u"OK", u"Cancel"}},
+        {u"Activity Log", {u"OK", u"Cancel"}},
+        {u"Reference", {u"OK"}}};
+    const std::vector<std::u16string> allButtons = {u"OK", u"Cancel", u"Apply"};
+
+    std::set<HWND> pages;
     for (const std::u16string& label : offline.PageLabels()) {
         offline.GoTo(label);
         offline.SavePicture("offline " + ToUtf8(label));
+        pages.insert(offline.Page());
+        EXPECT_EQ(offline.Buttons(), fewerButtons.contains(label) ? fewerButtons.at(label) : allButtons);
     }
-    offline.GoTo(u"General");
-    EXPECT_THAT(offline.Buttons(), ElementsAre(u"OK", u"Cancel", u"Apply"));
+    EXPECT_EQ(pages.size(), 12U);
+    EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(OfflineControl, ApplyStoresTheEditsAndClearsTheirMarks) {
+    for (const auto* tag : {u"PT-7", u"PT-8"}) {
+        EXPECT_FALSE(offline.IsEnabled(u"Apply"));
+        offline.Enter(TagEdit, tag);
+        EXPECT_EQ(TreeIcon(u"Device Configuration"), SharedIcon::Modified);
+        BlockWorker(); // so that the DTM commits only after the click has been dealt with
+        offline.Click(u"Apply");
+        ResumeWorker();
+        EXPECT_NE(TreeIcon(u"Device Configuration"), SharedIcon::Modified);
+        EXPECT_NE(TreeIcon(u"Device Overview"), SharedIcon::Modified);
+    }
+    offline.Enter(TagEdit, u"NEVER");
+    EXPECT_THAT(StoredTag(), StartsWith("PT-8"));
+}
+
+TEST_F(OfflineControl, OkTakesTheFieldThatIsStillBeingTypedInAndCloses) {
+    User::Replace(offline.Item(TagEdit), u"PT-7");
     offline.Click(u"OK");
     EXPECT_FALSE(offline.IsOpen());
+    EXPECT_THAT(StoredTag(), StartsWith("PT-7"));
+}
+
+TEST_F(OfflineControl, CancelAsksOnlyBeforeItDiscardsEdits) {
+    const std::string tag = Shown(OfflineView, Transmitter::tag);
+    offline.Enter(TagEdit, u"PT-7");
+    answers = {UserAnswer::No, UserAnswer::Yes};
+    offline.Click(u"Cancel");
+    EXPECT_TRUE(offline.IsEnabled(u"Apply"));
+    EXPECT_THAT(Shown(OfflineView, Transmitter::tag), StartsWith("PT-7"));
+
+    offline.Click(u"Cancel");
+    EXPECT_FALSE(offline.IsOpen());
+    EXPECT_EQ(Shown(OfflineView, Transmitter::tag), tag);
+
+    offline.Open();
+    offline.Click(u"Cancel");
+    EXPECT_FALSE(offline.IsOpen());
+    EXPECT_EQ(dialogs.size(), 2U);
+}
+
+TEST_F(OfflineControl, OkAndApplyThatTheDtmDoesNotAcceptKeepTheEdits) {
+    offline.Enter(TagEdit, u"PT-7");
+    SetItem(u"MaxNumberOfWorkerQueueItems", u"0");
+    for (const auto* button : {u"Apply", u"OK"}) {
+        offline.Click(button);
+        EXPECT_THAT(std::exchange(dialogs, {}), ElementsAre(HasSubstr("cannot be applied")));
+        EXPECT_TRUE(offline.IsEnabled(u"Apply"));
+    }
+    SetItem(u"MaxNumberOfWorkerQueueItems", u"100");
+    offline.Click(u"OK");
+    EXPECT_THAT(StoredTag(), StartsWith("PT-7"));
+}
+
+TEST_F(OfflineControl, AnInvalidEntryBlocksOkAndApplyAndIsNeverWritten) {
+    constexpr int upperRangeValue = GeneralDialog::UpperRangeValue.value;
+    const std::u16string before = offline.Text(upperRangeValue);
+    offline.Enter(TagEdit, u"PT-7");
+    User::Replace(offline.Item(upperRangeValue), u"1e99");
+    EXPECT_FALSE(offline.IsEnabled(u"OK"));
+    EXPECT_FALSE(offline.IsEnabled(u"Apply"));
+
+    User::Press(VK_TAB);
+    EXPECT_EQ(offline.Text(upperRangeValue), before);
+    EXPECT_TRUE(offline.IsEnabled(u"Apply"));
+}
+
+TEST_F(OfflineControl, ARefusedValueShowsItsReasonAndBlocksOkAndApplyOnOtherPagesToo) {
+    offline.Enter(TagEdit, u"PT-7");
+    offline.GoTo(u"Device Overview");
+    offline.Enter(OverviewDialog::Date.value, u"tomorrow");
+    offline.SavePicture("offline refused");
+    EXPECT_NE(User::ToolTipAt(offline.Item(OverviewDialog::Date.icon)), u"");
+    EXPECT_EQ(TreeIcon(u"Device Overview"), SharedIcon::Error);
+
+    offline.GoTo(u"Reference");
+    offline.GoTo(u"HART");
+    EXPECT_FALSE(offline.IsEnabled(u"OK"));
+    EXPECT_FALSE(offline.IsEnabled(u"Apply"));
+
+    offline.GoTo(u"Device Overview");
+    EXPECT_TRUE(offline.IsEnabled(u"OK"));
+    EXPECT_TRUE(offline.IsEnabled(u"Apply"));
+}
+
+TEST_F(OfflineControl, AnObserverIsNeverOfferedApply) {
+    offline.Notify(DTMInfoChanged, u"<DTMInfo userLevel='observer'/>");
+    offline.GoTo(u"Scratch Pad");
+    EXPECT_FALSE(offline.IsEnabled(u"Apply"));
+}
+
+TEST_F(OfflineControl, ApplyOnAnyPageStoresTheNoteButOnlyAModifiedOne) {
+    offline.GoTo(u"Scratch Pad");
+    User::Replace(Note(), u"Impulse line renewed");
+    offline.GoTo(u"General");
+    offline.Enter(TagEdit, u"PT-7");
+    offline.Click(u"Apply");
+    EXPECT_EQ(Item(u"ScratchPad"), "Impulse line renewed");
+    offline.GoTo(u"Scratch Pad");
+    EXPECT_EQ(GetWindowText(Note()), u"Impulse line renewed");
+
+    SetItem(u"ScratchPad", u"From the online control");
+    offline.Click(u"OK");
+    EXPECT_EQ(Item(u"ScratchPad"), "From the online control");
+}
+
+TEST_F(OfflineControl, ANoteThatIsAppliedAloneIsSaved) {
+    offline.GoTo(u"Scratch Pad");
+    User::Replace(Note(), u"Impulse line renewed");
+    offline.Click(u"Apply");
+    EXPECT_TRUE(offline.IsEnabled(u"Apply"));
+    offline.Click(u"OK");
+    if (frame.IsDirty())
+        frame.Save();
+    Reload();
+    EXPECT_EQ(Item(u"ScratchPad"), "Impulse line renewed");
+}
+
+TEST_F(OfflineControl, NoButtonWorksUntilADownloadHasEndedOrIsCancelled) {
+    for (const bool cancelled : {false, true}) {
+        BlockWorker();
+        const std::u16string download = frame.Request(Transfer::Download).value();
+        offline.GoTo(u"Reference");
+        offline.GoTo(u"General");
+        for (const std::u16string& button : offline.Buttons())
+            EXPECT_FALSE(offline.IsEnabled(button)) << ToUtf8(button);
+
+        if (cancelled)
+            frame.Cancel(download);
+        ResumeWorker();
+        EXPECT_TRUE(offline.IsEnabled(u"OK"));
+        EXPECT_TRUE(offline.IsEnabled(u"Cancel"));
+        EXPECT_FALSE(offline.IsEnabled(u"Apply"));
+    }
+}
+
+TEST_F(OfflineControl, AnUploadShowsTheDevicesValuesOnThePageThatWasOpen) {
+    const std::u16string tagOfDevice = offline.Text(TagEdit);
+    offline.Enter(TagEdit, u"PT-7");
+    offline.Click(u"Apply");
+    ASSERT_TRUE(frame.Run(Transfer::Upload));
+    offline.Wait();
+    EXPECT_EQ(offline.Text(TagEdit), tagOfDevice);
+    EXPECT_TRUE(offline.Shows(u"     Model: " + FromUtf8(Shown(OfflineView, Transmitter::modelcode))));
+}
+
+TEST_F(OfflineControl, AChangeOfLanguageRebuildsTheFrameAndKeepsTheEdits) {
+    offline.Enter(TagEdit, u"PT-7");
+    offline.Notify(DTMInfoChanged, u"<DTMInfo languageChanged='1'/>");
+    EXPECT_THAT(offline.Buttons(), ElementsAre(u"OK", u"Cancel", u"Apply"));
+    EXPECT_TRUE(offline.Shows(FromUtf8(Item(u"DeviceCategory"))));
+    offline.Click(u"Apply");
+    EXPECT_THAT(StoredTag(), StartsWith("PT-7"));
+}
+
+TEST_F(OfflineControl, TheToolbarButtonHidesAndShowsTheTree) {
+    for (const bool shown : {false, true, false}) {
+        User::ClickToolBarButton(offline.Find(WindowClass::ToolBar), ID_ACTION_TOGGLE_NAVIGATION);
+        EXPECT_EQ(IsWindowVisible(offline.Find(WindowClass::TreeView)), shown);
+    }
 }
 
 } // namespace
