@@ -2,8 +2,13 @@
 #include "platform/com/Module.h"
 #include "ui/online/PressureConfigView.h"
 #include "ui/pages/model/ControlRegistration.h"
+#include "ui/pages/sample/Htm.h"
 
 namespace {
+
+constexpr HtmIds htmIds{.classId = MakeGuid("2D2D1212-31FC-4577-AC18-3B760CF5499C"),
+                        .htm = MakeGuid("368E5515-D52B-4264-881D-9AA89DBFF3D7"),
+                        .htmUI = MakeGuid("00E17FA8-8944-47DB-8A3C-120ECB0C5BC8")};
 
 const std::vector<RegistryValue> pressureConfigViewValues = ControlRegistryValues(102);
 
@@ -13,6 +18,7 @@ const ComClass classes[] = {
      .description = u"PressureConfigView Class",
      .factory = ClassFactory<CPressureConfigView>::Create,
      .furtherValues = pressureConfigViewValues},
+    CHtm<htmIds>::Class(u"VANTORDTMGUI.Htm"),
 };
 
 const ComModule onlineModule{.name = u"VANTORDTMGUI",

@@ -1,4 +1,5 @@
 // The module's registration, and the sample control that it serves beside the configuration control.
+#include "platform/com/PersistStreamInit.h"
 #include "tests/support/ui/OpenedControl.h"
 #include "ui/framework/activex/ControlDispatch.h"
 
@@ -31,6 +32,17 @@ TEST_F(OfflineModule, TheButtonsOfTheSampleControlColourItsPage) {
         User::Click(User::FindByText(host.ControlWindow(), button));
         EXPECT_EQ(User::PixelAt(host.ControlWindow(), {400, 300}), color);
     }
+}
+
+TEST_F(OfflineModule, TheSampleControlOfTheOnlineModuleIsAnotherClass) {
+    ASSERT_EQ(RegisterLibrary(ModulePath(u"VANTORDTMGUI.dll")), S_OK);
+    const auto classOf = [](std::u16string_view progId) {
+        CLSID id{};
+        EXPECT_EQ(CreateInstance<IPersistStreamInit>(progId)->GetClassID(&id), S_OK);
+        return StringFromCLSID(id);
+    };
+    EXPECT_EQ(classOf(u"VANTOROFFLINEGUI.Htm"), u"{416A142C-AF38-4F83-84D0-91F64708ED8D}");
+    EXPECT_EQ(classOf(u"VANTORDTMGUI.Htm"), u"{2D2D1212-31FC-4577-AC18-3B760CF5499C}");
 }
 
 TEST_F(OfflineModule, TheSampleControlKeepsItsStockProperties) {
