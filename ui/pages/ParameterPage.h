@@ -9,8 +9,8 @@ struct Caption {
     std::u16string_view key;
 };
 
-/// Each notification refreshes the controls. Captions and rules follow it, online only on the active page:
-/// the others catch up when they are activated.
+/// A notification refreshes the controls, also of a hidden page, whose state shows in the navigation tree.
+/// Captions and rules follow on the active page only: the others catch up when they are activated.
 class CParameterPage : public CDevicePage {
 public:
     void OnNotify(int32_t kind, std::u16string_view text) final;

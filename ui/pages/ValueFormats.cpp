@@ -2,6 +2,7 @@
 
 #include "dtm/base/Conversions.h"
 #include "dtm/base/StringUtilities.h"
+#include "platform/text/Format.h"
 #include "ui/framework/controls/choices/ChoiceElements.h"
 #include "ui/framework/utilities/Guard.h"
 
@@ -24,6 +25,14 @@ std::u16string TrimmedLeft(std::u16string_view value, const IXMLDOMNode& /*contr
 
 std::u16string PlainNumber(std::u16string_view value, const IXMLDOMNode& /*controlData*/) {
     return CConversions::double_to_string(NumberOrZero(value));
+}
+
+std::u16string ShortNumber(std::u16string_view value, const IXMLDOMNode& /*controlData*/) {
+    constexpr size_t Longest = 12;
+    if (value.size() <= Longest)
+        return std::u16string(value);
+    // Seven digits are all that the device's numbers have.
+    return FormatText(u"%.7g", {NumberOrZero(value)});
 }
 
 std::u16string ChoiceCaption(std::u16string_view value, const IXMLDOMNode& controlData) {

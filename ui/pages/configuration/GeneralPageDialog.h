@@ -34,8 +34,7 @@ constexpr DialogItem Items[] = {
     Item::Label(Mode.label, u"PV Mode", {14, 106, 74, 8}),
     Item::Icon(Mode.icon, {90, 101, 21, 20}),
     Item::DropDownList(Mode.value, {104, 102, 118, 106}),
-    Item::Text(SquareRootNote, u"Note:  Square root mode should only be used for DP instruments.",
-               {227, 100, 152, 17}),
+    Item::Text(SquareRootNote, {}, {227, 100, 152, 17}),
     Item::Label(Cutoff.label, u"PV Square Root Cutoff", {10, 127, 78, 8}),
     Item::Icon(Cutoff.icon, {90, 122, 21, 20}),
     Item::Edit(Cutoff.value, {104, 123, 118, 12}),
@@ -45,6 +44,7 @@ constexpr DialogTemplate Dialog{.id = 116, .size = {398, 154}, .items = Items};
 
 constexpr Caption Captions[] = {
     {Group, u"General_GroupBox"},
+    {SquareRootNote, u"IDC_SQRT_WRN_MSG"},
 };
 
 } // namespace GeneralDialog

@@ -40,7 +40,7 @@ void CDeviceOverViewPage::BindParameters() {
     Bind(Transmitter::analog_value, LoopCurrent);
     Bind(Transmitter::primary_lower_range_value, LowerRangeValue);
     Bind(Transmitter::primary_upper_range_value, UpperRangeValue);
-    Bind(Transmitter::primary_value, PrimaryValue);
+    Bind(Transmitter::primary_value, PrimaryValue).SetValueFormat(ValueFormats::ShortNumber);
 
     SetToolTip(DlgItem(Date.label), GetText(u"date_help"));
 }

@@ -18,6 +18,9 @@ constexpr LONG LabelledMarkLength = 8;
 /// Leaves room for the upper and the lower half of the ends' labels.
 constexpr LONG Margin = 8;
 
+/// As a fraction of the scale: noise at an end is no reason for a warning.
+constexpr double EndTolerance = 0.005;
+
 constexpr COLORREF LineColor = RGB(0x7A, 0x82, 0x8C);
 constexpr COLORREF BeyondScaleColor = RGB(0xD9, 0x73, 0x0D);
 
@@ -72,7 +75,7 @@ private:
     }
 
     static void PaintPosition(CDeviceContext& context, const RECT& bar, double fraction) {
-        const bool onScale = fraction >= 0 && fraction <= 1;
+        const bool onScale = fraction >= -EndTolerance && fraction <= 1 + EndTolerance;
         const LONG row = RowOf(fraction, bar);
         RECT column = Inset(bar, 2);
         column.top = std::max(column.top, row);

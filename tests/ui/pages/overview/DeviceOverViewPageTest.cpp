@@ -1,0 +1,79 @@
+// The overview in the real controls.
+#include "platform/windows/controls/Edit.h"
+#include "tests/ui/pages/PageInBothControls.h"
+#include "ui/pages/overview/DeviceOverViewPageDialog.h"
+
+namespace {
+
+using namespace OverviewDialog;
+
+class Overview : public PageInBothControls {
+protected:
+    /// How much of the gauge's height is painted in the accent colour, in percent.
+    int FillOf(int gauge) const {
+        constexpr LONG BarMiddle = 21, Margin = 8;
+        const LONG height = GetClientRect(ui.Item(gauge)).Height() - 2 * Margin;
+        int filled = 0;
+        for (LONG percent = 5; percent < 100; percent += 10)
+            if (User::PixelAt(ui.Item(gauge), {BarMiddle, Margin + height * percent / 100}) ==
+                GetSysColor(COLOR_ACTIVECAPTION))
+                filled += 10;
+        return filled;
+    }
+};
+RUN_IN_BOTH_CONTROLS(Overview);
+
+using OnlineOverview = Overview;
+INSTANTIATE_TEST_SUITE_P(, OnlineOverview, testing::Values(OnlineView));
+
+TEST_P(OnlineOverview, TheGaugesFollowThePressure) {
+    state.sensor.Expose({.mean = 12000, .swing = 0});
+    Open(u"Device Overview");
+    ui.Wait(6000);
+    EXPECT_EQ(Text(PrimaryValue.value) + Text(PrimaryValue.unit), "120.000000mbar");
+    EXPECT_EQ(Text(PercentText), "30.00%");
+    EXPECT_EQ(FillOf(RangeGauge), 30);
+
+    state.sensor.Expose({.mean = 32000, .swing = 0});
+    ui.Wait(16000);
+    EXPECT_EQ(Text(PercentText), "80.00%");
+    EXPECT_EQ(FillOf(RangeGauge), 80);
+    EXPECT_EQ(FillOf(PercentGauge), 80);
+
+    state.sensor.Expose({.mean = 48000, .swing = 0});
+    ui.Wait(16000);
+    EXPECT_EQ(Text(PercentText), "120.00%");
+    EXPECT_EQ(FillOf(RangeGauge), 0) << "beyond the scale the bar has another colour";
+    SavePicture("overview-beyond");
+}
+
+TEST_P(Overview, TheDateIsShownMonthFirstAndTypedYearFirst) {
+    Open(u"Device Overview");
+    EXPECT_EQ(Text(Date.value), "05/12/2024");
+    EXPECT_EQ(CEdit(ui.Item(Date.value)).IsReadOnly(), IsOnline());
+    if (IsOnline())
+        return;
+
+    ui.Enter(Date.value, u"05/17/2006");
+    EXPECT_THAT(ToUtf8(User::ToolTipAt(ui.Item(Date.icon))), testing::HasSubstr("year-month-day"));
+    SavePicture("overview-refused");
+    ui.Enter(Date.value, u"2006-05-17");
+    EXPECT_EQ(Text(Date.value), "05/17/2006");
+    WriteToDevice();
+    EXPECT_THAT(state.date, testing::ElementsAre(17, 5, 106));
+}
+
+TEST_P(Overview, Revision3ShowsItsFirmwareText) {
+    Open(u"Device Overview");
+    EXPECT_EQ(User::WindowAt(ui.Item(Firmware.value)), ui.Item(Firmware.value));
+    EXPECT_EQ(Text(Firmware.value), Shown(GetParam(), Transmitter::firmware_version_string));
+}
+
+TEST_P(Overview, OlderRevisionsShowHardwareAndSoftwareRevisionAsOneNumber) {
+    state = Simulation::TransmitterState({.revision = 2});
+    Open(u"Device Overview");
+    EXPECT_EQ(User::WindowAt(ui.Item(Firmware.value)), ui.Item(SoftwareVersion));
+    EXPECT_EQ(Text(SoftwareVersion), "2.070");
+}
+
+} // namespace
