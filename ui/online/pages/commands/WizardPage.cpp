@@ -1,0 +1,144 @@
+#include "ui/online/pages/commands/WizardPage.h"
+
+#include "platform/fdt/NotificationKind.h"
+#include "ui/framework/IUIController.h"
+#include "ui/framework/areas/IActionArea.h"
+#include "ui/pages/PageNotification.h"
+#include "ui/pages/records/ActivityLogPage.h"
+
+#include <algorithm>
+
+namespace {
+constexpr WPARAM ReadTimer = 200;
+constexpr DWORD ReadInterval = 5000;
+} // namespace
+
+void CWizardPage::BindControls() {
+    BindFields();
+    ShowStart();
+}
+
+bool CWizardPage::ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& result) {
+    if (message != WM_TIMER || wParam != ReadTimer)
+        return CCommandPage::ProcessWindowMessage(message, wParam, lParam, result);
+    OnReadTimer();
+    return true;
+}
+
+void CWizardPage::OnAction(ActionId action) {
+    const Clock::time_point now = Now();
+    if (IsCommandPending() || (m_lastPress && now - *m_lastPress < DoubleClickTime))
+        return;
+    m_lastPress = now;
+
+    if (action == ID_ACTION_WIZARD_OK)
+        OnEnd(Ending::Finished);
+    else if (action == ID_ACTION_WIZARD_CANCEL)
+        OnEnd(Ending::Cancelled);
+    else if (action == ID_ACTION_WIZARD_NEXT && (m_running || !HasFields() || SettlePendingEdits()))
+        OnNext();
+}
+
+void CWizardPage::OnPageNotify(int32_t kind, std::u16string_view /*text*/) {
+    switch (kind) {
+    case PageNotification::Left:
+        return StopReadTimer();
+    case PageNotification::Shown:
+        // The edit model has set the idle buttons.
+        m_buttons = ButtonSet::Idle;
+        return m_running ? OnEnd(Ending::Cancelled) : ShowStart();
+    case PageNotification::Refreshed:
+    case ConsistencyRunEnded:
+    case WritePassEnded:
+        // The DTM's own rules may have brought a field into sight.
+        if (IsActiveView())
+            ShowFields();
+        return;
+    default:
+        return;
+    }
+}
+
+// The run
+
+void CWizardPage::BeginRun() {
+    if (std::exchange(m_running, true))
+        return;
+    if (HasFields())
+        SetDtmItem(u"BeginCalibration", Variant(u""));
+    PauseTrend();
+    EnableNavigation(false);
+    SetButtons(ButtonSet::Running);
+}
+
+void CWizardPage::EndRun(Ending ending) {
+    m_running = false;
+    StopReadTimer();
+    SetButtons(ButtonSet::Idle);
+    EnableNavigation(true);
+    ResumeTrend();
+    if (HasFields())
+        SetDtmItem(u"EndCalibration", Variant(u""));
+    ShowStart();
+    if (ending == Ending::Cancelled && !m_wizard.cancelKey.empty())
+        LogActivity(ActivityType::Calibration, GetText(m_wizard.cancelKey));
+}
+
+void CWizardPage::StartReadTimer() const { SetTimer(Handle(), ReadTimer, ReadInterval); }
+
+void CWizardPage::StopReadTimer() const { KillTimer(Handle(), ReadTimer); }
+
+void CWizardPage::LogSuccess() const { LogActivity(ActivityType::Calibration, GetText(m_wizard.successKey)); }
+
+void CWizardPage::LogFailure(const CommandOutcome& outcome) const {
+    LogActivity(ActivityType::Calibration, std::u16string(m_wizard.failurePrefix) + outcome.description);
+}
+
+// The display
+
+void CWizardPage::ShowStep(std::initializer_list<Line> lines, std::initializer_list<ParameterId> fields) {
+    for (const int item : m_wizard.stepItems)
+        ShowItem(item, std::ranges::find(lines, item, &Line::item) != lines.end());
+    for (const auto& [item, key] : lines)
+        if (!key.empty())
+            SetCaption(item, key);
+    m_shownFields = fields;
+    // A field of a wizard may be on a configuration page too, which needs it until the wizard is opened.
+    if (IsActiveView())
+        ShowFields();
+}
+
+void CWizardPage::ShowFields() {
+    for (const ParameterId field : m_wizard.fields) {
+        const bool shown = std::ranges::find(m_shownFields, field) != m_shownFields.end();
+        SetDtmItem(u"SetValidity", Variant((shown ? u"1:" : u"0:") + TagOf(field)));
+    }
+    if (HasFields())
+        RefreshControls();
+}
+
+void CWizardPage::SetButtons(ButtonSet buttons) {
+    // Buttons that stay keep the keyboard's focus.
+    if (std::exchange(m_buttons, buttons) != buttons) {
+        IActionArea& actions = *GetUIController()->GetActionArea();
+        const auto add = [&](ActionId action, std::u16string_view key) {
+            actions.AddButton(action, GetText(key), ButtonPlacement::Right);
+        };
+        const bool idle = buttons == ButtonSet::Idle;
+        actions.RemoveAllButtons();
+        if (buttons != ButtonSet::Running)
+            add(idle ? ID_ACTION_OK : ID_ACTION_WIZARD_OK, u"BUTTON_LABEL_OK");
+        if (buttons != ButtonSet::Ended) {
+            add(idle ? ID_ACTION_CANCEL : ID_ACTION_WIZARD_CANCEL, u"BUTTON_LABEL_CANCEL");
+            add(ID_ACTION_WIZARD_NEXT, u"BUTTON_LABEL_NEXT");
+        }
+    }
+    EnableButtons(buttons == ButtonSet::Idle || !IsCommandPending());
+}
+
+void CWizardPage::ShowResult(int adviceItem, int resultItem, std::u16string_view result) {
+    StopReadTimer();
+    ShowStep({{adviceItem, u"IDC_METHODEND_STRING"}, {resultItem}});
+    SetWindowText(DlgItem(resultItem), result);
+    SetButtons(ButtonSet::Ended);
+}
