@@ -94,8 +94,11 @@ void CEditModel::ReleaseLoopCurrent() const {
 
 void CEditModel::Update(int32_t kind, std::u16string_view text) {
     Guarded([&] {
+        const bool uploadHadFailed = m_consistency.HasFailed();
         if (!m_consistency.OnUpdateUI(kind, text))
             m_methodProxy.value().OnUpdateUI(kind, text);
+        if (uploadHadFailed && !m_consistency.HasFailed())
+            SetSamplingState(SamplingState::Allowed); // also when an upload of the frame has made up for it
         if (IsOpen())
             HandleNotification(kind, text);
         // Not under a wizard, which would lose its buttons and start anew.
@@ -130,11 +133,7 @@ void CEditModel::HandleNotification(int32_t kind, std::u16string_view text) {
         return ShowConnectionLost();
     case DownloadEnded:
     case UploadEnded:
-        if (text == u"Error")
-            return ShowConnectionLost();
-        if (kind == UploadEnded && !m_consistency.HasFailed())
-            SetSamplingState(SamplingState::Allowed); // it makes up for a failed consistency upload
-        return Controller().GetStatusArea()->SetState(IStatusArea::State::Online);
+        return OnTransferEnded(text);
     default:
         return;
     }
@@ -178,6 +177,14 @@ void CEditModel::OnConsistencyRunEnded() {
     Controller().SetNotifyAllViews(false);
 }
 
+void CEditModel::OnTransferEnded(std::u16string_view result) {
+    if (result == u"Error")
+        return ShowConnectionLost();
+    // A transfer is also cancelled when the frame disconnects.
+    if (m_online)
+        Controller().GetStatusArea()->SetState(IStatusArea::State::Online);
+}
+
 void CEditModel::ShowConnectionLost() {
     m_connectionLost = true;
     Controller().GetStatusArea()->SetState(IStatusArea::State::Aborted);
@@ -206,12 +213,7 @@ void CEditModel::ReadParameter(uint32_t parameter) const {
     ManageEditSession(EditSessionAction::ReadParameter, CConversions::uint_to_string(parameter));
 }
 
-void CEditModel::DropWaitingReads() const {
-    // A full queue refuses every edit-session request, even this one.
-    VARIANT_BOOL dropped = VARIANT_FALSE;
-    if (!ManageEditSession(EditSessionAction::StopReads))
-        CheckError(ParameterAccess()->CancelParameterReads(Bstr(u"").Get(), VARIANT_TRUE, &dropped));
-}
+void CEditModel::DropWaitingReads() const { ManageEditSession(EditSessionAction::StopReads); }
 
 void CEditModel::RefreshDeviceStatus() const {
     ReadParameter(Transmitter::xmtr_specific_status_1);

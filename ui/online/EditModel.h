@@ -65,11 +65,13 @@ private:
     void OnDtmInfoChanged(std::u16string_view dtmInfo);
     void OnDeviceStateChanged(std::u16string_view state);
     void OnConsistencyRunEnded();
+    void OnTransferEnded(std::u16string_view result);
     void ShowConnectionLost();
     void ShowConnectionRestored();
     void SetSamplingState(SamplingState state) const;
 
     void ResetConfigurationChangedFlag();
+    bool Write(CControlEvent& event, std::u16string_view value) const;
     void LeaveView(int32_t view);
     void UpdateButtonsForView(int32_t view) const;
 

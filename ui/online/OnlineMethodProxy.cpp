@@ -176,8 +176,9 @@ void COnlineMethodProxy::Answer(const CActionEvent& click) const {
 }
 
 void COnlineMethodProxy::WriteParameter(std::u16string_view tag, std::u16string_view value) const {
+    Bstr ignoredRefusal;
     CheckError(m_context.parameterAccess->SetEngineeringValue(m_context.viewMode, CConversions::to_long(tag),
-                                                              Bstr(value).Get(), nullptr));
+                                                              Bstr(value).Get(), ignoredRefusal.Out()));
 }
 
 void COnlineMethodProxy::SetMethodValue(std::u16string_view tag, std::u16string_view value) const {
