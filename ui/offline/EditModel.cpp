@@ -178,6 +178,8 @@ void CEditModel::EnableButton(ActionId action, bool enable) const {
 
 void CEditModel::EnableCommands(bool enable) {
     m_transferRunning = !enable;
+    // A transfer sends many notifications for each exchange. The hidden pages catch up at its end.
+    Controller().SetNotifyAllViews(enable);
     Controller().GetActionArea()->EnableAllButtons(enable);
     for (const ActionId command : {ID_ACTION_TOGGLE_NAVIGATION, ID_ACTION_PRINT})
         Controller().GetToolbarArea()->EnableButton(command, enable);
