@@ -17,7 +17,7 @@ template <class Page>
 class SinglePage : public HostedDtm, protected ITextResource {
 protected:
     void SetUp() override {
-        StartUploaded();
+        StartOnline();
         descriptors.emplace(Access());
         dtmTexts.SetBaseServices(Services());
         controller.SetUserLevel(u"planningEngineer");

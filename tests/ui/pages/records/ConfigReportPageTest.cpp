@@ -15,6 +15,7 @@ struct ConfigReportPage : SinglePage<CConfigReportPage> {
 };
 
 TEST_F(ConfigReportPage, ExportsTheLastSnapshot) {
+    ASSERT_TRUE(frame.Run(Transfer::Upload));
     Show();
     SetItem(u"ScratchPad", u"Seal changed,\r\n2\" flange");
     page->RefreshReport();
@@ -55,6 +56,7 @@ TEST_F(ConfigReportPage, AnOlderDevicesFirmwareVersionIsMadeOfItsRevisions) {
 
 TEST_F(ConfigReportPage, ListsOnlyTheSettingsThatTheTransferFunctionsUse) {
     using namespace Transmitter;
+    ASSERT_TRUE(frame.Run(Transfer::Upload));
     Show();
     OpenView(OfflineView);
     for (const auto& [function, offset, flowRange, cutoff] :
