@@ -1,6 +1,5 @@
 #include "frame/console/Session.h"
 
-#include "frame/host/Documents.h"
 #include "frame/host/Installation.h"
 #include "platform/fdt/EditSession.h"
 #include "platform/text/CaseMapping.h"
@@ -35,11 +34,8 @@ Session::Session(Console& console, Host::ConfigurationFile& file, Simulation::Ha
     using Origin = Host::ConfigurationFile::Origin;
     const Origin origin = file.Open(m_frame);
     if (origin == Origin::Unreadable)
-        m_console.OnError(
-            file.Name() +
-            u" cannot be loaded. It is left as it is, and nothing is kept until you move it away.");
-    m_isKnown = origin == Origin::Loaded &&
-                Host::ValueOf(m_frame.GetParameters(), u"/FDT/@fdt:dataSetState") != u"default";
+        m_console.OnError(file.ExplainProtection());
+    m_isKnown = origin == Origin::Loaded && m_frame.IsConfigured();
 }
 
 bool Session::Connect() {

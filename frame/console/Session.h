@@ -1,8 +1,8 @@
 // What a user does with a DTM and a connected transmitter, told on the console.
 #pragma once
 
-#include "frame/console/ConfigurationReport.h"
 #include "frame/console/Console.h"
+#include "frame/host/ConfigurationReport.h"
 
 /// A step that fails says why on the console and gives false. One thread; console, file and line outlive the
 /// session.

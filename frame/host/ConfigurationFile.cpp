@@ -27,6 +27,10 @@ bool ConfigurationFile::Store(std::string_view stream) const {
     return ReplaceFileContent(m_path, stream);
 }
 
+std::u16string ConfigurationFile::ExplainProtection() const {
+    return Name() + u" cannot be loaded. It is left as it is, and nothing is kept until you move it away.";
+}
+
 std::u16string ConfigurationFile::Name() const { return FromUtf8(NativePath(m_path)); }
 
 } // namespace Host

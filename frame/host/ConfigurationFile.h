@@ -20,6 +20,8 @@ public:
     bool Store(std::string_view stream) const;
 
     bool IsProtected() const { return m_protected; }
+    /// What to tell the user of a protected file.
+    std::u16string ExplainProtection() const;
     /// As this machine writes it.
     std::u16string Name() const;
 

@@ -3,6 +3,7 @@
 #include "frame/host/Documents.h"
 #include "platform/com/PersistStreamInit.h"
 #include "platform/fdt/IDtm2.h"
+#include "platform/fdt/IDtmActiveXInformation.h"
 #include "platform/fdt/IDtmDocumentation.h"
 #include "platform/fdt/IDtmInformation.h"
 #include "platform/fdt/IDtmOnlineDiagnosis.h"
@@ -138,6 +139,8 @@ bool Frame::IsDirty() const {
     return m_dtm && (m_saveFailed || m_dtm.As<IPersistStreamInit>()->IsDirty() == S_OK);
 }
 
+bool Frame::IsConfigured() const { return ValueOf(GetParameters(), u"/FDT/@fdt:dataSetState") != u"default"; }
+
 bool Frame::Save() {
     const ComPtr<IStream> stream = StreamOf({});
     if (!m_dtm || FAILED(m_dtm.As<IPersistStreamInit>()->Save(stream.Get(), /*clearDirty=*/true)))
@@ -227,6 +230,13 @@ IXMLDOMDocument2 Frame::Compare() const {
 
 IXMLDOMDocument2 Frame::GetDeviceStatus() const {
     return Fetch(u"DTMDeviceStatusSchema", &IDtmOnlineDiagnosis::GetDeviceStatus);
+}
+
+std::u16string Frame::GetControlProgId(std::u16string_view functionCall) const {
+    Bstr progId;
+    if (const auto information = m_dtm.As<IDtmActiveXInformation>())
+        information->GetActiveXProgId(Bstr(functionCall).Get(), progId.Out());
+    return progId.Text();
 }
 
 bool Frame::SetParameters(const IXMLDOMDocument2& parameters) const {

@@ -38,6 +38,8 @@ public:
     bool Release();
 
     bool IsDirty() const;
+    /// Whether the configuration is more than the defaults of a new instance.
+    bool IsConfigured() const;
     /// Hands the DTM's stream to the listener; false when there is none to be had or it was not kept.
     bool Save();
 
@@ -45,6 +47,7 @@ public:
     bool Connect();
     /// Waits until the DTM has given the channel up.
     bool Disconnect();
+    bool HasChannel() const { return m_hasChannel; }
     bool IsOnline() const { return m_container->GetReports().online; }
 
     /// The invoke id of the transfer; nothing when the DTM refuses it.
@@ -66,6 +69,9 @@ public:
     IXMLDOMDocument2 Compare() const;
     IXMLDOMDocument2 GetDeviceStatus() const;
     bool SetParameters(const IXMLDOMDocument2& parameters) const;
+
+    /// The ProgID of the control that a function call opens; empty for a function without one.
+    std::u16string GetControlProgId(std::u16string_view functionCall) const;
 
     /// Empty without one.
     const ComPtr<IDtm>& Dtm() const { return m_dtm; }

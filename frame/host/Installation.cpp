@@ -27,6 +27,14 @@ ComPtr<IDtm> CreateDtm() {
     return CreateInstance<IDtm>(u"VantorDtm.DTMCore");
 }
 
+std::vector<std::u16string> RegisterControls() {
+    std::vector<std::u16string> failed;
+    for (const std::u16string module : {u"VANTOROFFLINEGUI", u"VANTORDTMGUI"})
+        if (FAILED(RegisterLibrary(InstalledPath(u"modules\\" + module + u".dll"))))
+            failed.push_back(module);
+    return failed;
+}
+
 Simulation::TransmitterSettings InstalledTransmitter() {
     IXMLDOMDocument2 settings = IXMLDOMDocument2::Create();
     settings.load(InstalledPath(u"modules\\XML\\DTMSettings.xml"));

@@ -6,6 +6,7 @@
 #include "platform/fdt/IDtm.h"
 
 #include <string>
+#include <vector>
 
 namespace Host {
 
@@ -15,6 +16,9 @@ std::u16string SchemaFolder();
 /// Registers the DTM's module for this user, and creates the DTM by its ProgID. Throws the COM error of a
 /// failure.
 ComPtr<IDtm> CreateDtm();
+
+/// Registers the modules of the DTM's two controls for this user. Answers the names of those that failed.
+std::vector<std::u16string> RegisterControls();
 
 /// A transmitter that accepts the access codes which the DTM's settings name.
 Simulation::TransmitterSettings InstalledTransmitter();

@@ -4,6 +4,7 @@ set -euo pipefail
 program=$1
 XDG_DATA_HOME=$(mktemp -d)
 export XDG_DATA_HOME
+unset DISPLAY WAYLAND_DISPLAY
 trap 'rm -r "$XDG_DATA_HOME"' EXIT
 
 # expect STATUS TEXT [CONDITION]: how the program ends, and what it must say.
@@ -24,6 +25,8 @@ expect 1 "The device is write-protected." protected
 expect 1 "This is another device: manufacturer 20, type 99." other
 expect 1 "No device answers." gone
 expect 2 "Usage:" nonsense
+DISPLAY=:9999 expect 1 "The transmitter is busy." console busy
+DISPLAY=:9999 QT_QPA_PLATFORM=xcb expect 1 "The window cannot be opened"
 
 # A file that cannot be loaded is all that somebody may have of a configuration.
 file=$XDG_DATA_HOME/VatnorDtm/Transmitter.dtm

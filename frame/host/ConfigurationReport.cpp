@@ -1,4 +1,4 @@
-#include "frame/console/ConfigurationReport.h"
+#include "frame/host/ConfigurationReport.h"
 
 #include "frame/host/Documents.h"
 #include "platform/fdt/EditSession.h"

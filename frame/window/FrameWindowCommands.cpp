@@ -1,0 +1,200 @@
+// What the user can have the frame do.
+#include "frame/host/ConfigurationReport.h"
+#include "frame/host/Documents.h"
+#include "frame/window/ConnectionPanel.h"
+#include "frame/window/FrameWindow.h"
+
+#include <algorithm>
+
+using Host::Application;
+using Host::Transfer;
+
+namespace {
+
+constexpr std::u16string_view PartlyWritten =
+    u" The transmitter may hold only a part of the configuration: compare, or download again.";
+
+bool HasUnappliedEdits(const Host::Frame& frame) {
+    const auto parameters = frame.Dtm().As<IParameterAccess>();
+    return parameters && std::ranges::any_of(ReportConfiguration(*parameters.Get()), &ReportLine::isModified);
+}
+
+} // namespace
+
+void FrameWindow::Start() {
+    Perform([this] {
+        const bool configured = m_frame.IsConfigured();
+        if (configured)
+            Tell(u"The saved configuration is loaded.");
+        for (const Host::Function& function : Host::ReadFunctions(m_frame.GetFunctions()))
+            if (function.application == Application::OfflineParameterize)
+                OpenFunction(function.id);
+        if (Connect() && !configured)
+            StartTransfer(Transfer::Upload);
+    });
+}
+
+void FrameWindow::Execute(Command command) {
+    switch (command) {
+    case Command::Connect:
+        Connect();
+        break;
+    case Command::Disconnect:
+        Disconnect();
+        break;
+    case Command::Upload:
+        StartTransfer(Transfer::Upload);
+        break;
+    case Command::Download:
+        StartTransfer(Transfer::Download);
+        break;
+    case Command::Compare:
+        Compare();
+        break;
+    case Command::DeviceStatus:
+        ShowDeviceStatus();
+        break;
+    case Command::Save:
+        if (m_frame.Save())
+            Tell(u"The configuration is saved.");
+        else
+            OnError(u"The configuration was not saved.");
+        break;
+    }
+}
+
+// The connection
+
+bool FrameWindow::Connect() {
+    // FDT tells a frame nothing of the DTM's identity check but the message that it shows on a failure.
+    const size_t dialogs = m_dialogsShown;
+    const bool recognised = m_frame.Connect() && m_frame.IsOnline() && m_dialogsShown == dialogs;
+    if (recognised)
+        Tell(u"The transmitter is connected.");
+    else
+        OnError(u"No transmitter of the expected type has answered.");
+    return recognised;
+}
+
+bool FrameWindow::Disconnect() {
+    // The online control needs the line to put back what it has changed, such as a fixed loop current.
+    for (const ControlTabs::Entry& control : m_controls->Entries())
+        if (control.application == Application::OnlineParameterize && !CloseForUser(control))
+            return false;
+    const bool disconnected = m_frame.Disconnect();
+    m_connection->HideProgress();
+    if (!disconnected)
+        OnError(u"The DTM does not give up the connection.");
+    return disconnected;
+}
+
+// Transfers
+
+void FrameWindow::StartTransfer(Transfer transfer) {
+    if (auto invokeId = m_frame.Request(transfer))
+        m_transfer = {transfer, std::move(*invokeId)};
+    else
+        OnError(transfer == Transfer::Upload ? u"The DTM cannot upload now."
+                                             : u"The DTM cannot download now.");
+}
+
+bool FrameWindow::IsTransferring() const {
+    return m_transfer && !m_frame.GetContainer().GetReports().transfers.contains(m_transfer->invokeId);
+}
+
+void FrameWindow::CancelTransfer() {
+    if (!m_transfer || !IsTransferring())
+        return;
+    // The DTM reports no end of a transfer that it cancels.
+    const RequestedTransfer transfer = std::move(*m_transfer);
+    m_transfer.reset();
+    m_frame.Cancel(transfer.invokeId);
+    m_connection->HideProgress();
+    if (transfer.direction == Transfer::Upload)
+        Tell(u"The upload is cancelled.");
+    else
+        OnError(u"The download is cancelled." + std::u16string(PartlyWritten));
+}
+
+void FrameWindow::OnTransferFinished(Transfer transfer, std::u16string_view, bool success) {
+    if (success)
+        Tell(transfer == Transfer::Upload ? u"The configuration was read from the transmitter."
+                                          : u"The configuration was written to the transmitter.");
+    else if (transfer == Transfer::Upload)
+        OnError(u"The upload failed. The configuration is as it was before.");
+    else
+        OnError(u"The download failed." + std::u16string(PartlyWritten));
+    m_connection->HideProgress();
+    ShowState();
+}
+
+// Diagnosis
+
+void FrameWindow::Compare() {
+    m_connection->ShowProgress(u"Comparing", 0);
+    const std::u16string result = Host::ValueOf(m_frame.Compare(), u"//CompareResult/@statusFlag");
+    m_connection->HideProgress();
+    if (result == u"equal")
+        Tell(u"The transmitter holds this configuration.");
+    else if (result == u"notEqual")
+        Tell(u"The transmitter differs from this configuration.");
+    else
+        OnError(u"The transmitter could not be read for the comparison.");
+}
+
+void FrameWindow::ShowDeviceStatus() {
+    const std::u16string status =
+        Host::ValueOf(m_frame.GetDeviceStatus(), u"//DtmDeviceStatus/@fdt:statusFlag");
+    if (status == u"ok")
+        Tell(u"Device status: good, as last reported.");
+    else if (status == u"warning")
+        Tell(u"Device status: a warning was last reported. The online parameters tell which.");
+    else if (status == u"error")
+        OnError(u"Device status: a malfunction was last reported. The online parameters tell more.");
+    else
+        OnError(u"The device status is not known.");
+}
+
+// Controls
+
+bool FrameWindow::OpenFunction(int32_t functionId) {
+    const std::vector<Host::Function> functions = Host::ReadFunctions(m_frame.GetFunctions());
+    const auto function = std::ranges::find(functions, functionId, &Host::Function::id);
+    if (function == functions.end() || !function->enabled)
+        return false;
+    std::u16string reason;
+    try {
+        if (m_controls->Open(m_frame, *function))
+            return true;
+    } catch (const _com_error& error) {
+        reason = u' ' + error.ErrorMessage();
+    }
+    OnError(u"“" + function->label + u"” cannot be opened." + reason);
+    return false;
+}
+
+bool FrameWindow::CloseForUser(const ControlTabs::Entry& control) {
+    m_controls->Show(control.invokeId);
+    // The online control asks by itself; the offline one discards without a word when the frame closes it.
+    if (control.application == Application::OfflineParameterize && HasUnappliedEdits(m_frame) &&
+        !Confirm(u"The offline parameters have changes that are not applied. Discard them?"))
+        return false;
+    return m_controls->Close(control.invokeId);
+}
+
+bool FrameWindow::Quit() {
+    if (IsTransferring() && !Confirm(u"A transfer is running. Cancel it and quit?"))
+        return false;
+    CancelTransfer();
+    for (const ControlTabs::Entry& control : m_controls->Entries())
+        if (!CloseForUser(control))
+            return false;
+    // The end of the connection may still change the configuration, so saving comes after it.
+    if (!Disconnect() && !Confirm(u"The connection cannot be ended. Quit all the same?"))
+        return false;
+    if (m_frame.IsDirty() && !m_frame.Save() &&
+        !Confirm(u"The configuration cannot be saved. Quit all the same?"))
+        return false;
+    m_frame.Release();
+    return true;
+}
