@@ -9,6 +9,12 @@ struct POINT {
     bool operator==(const POINT&) const = default;
 };
 
+/// For drawing between pixels. Whole numbers are the middles of pixels.
+struct POINTF {
+    double x = 0;
+    double y = 0;
+};
+
 struct SIZE {
     LONG cx = 0;
     LONG cy = 0;

@@ -2,6 +2,7 @@
 
 #include "ui/online/pages/status/DeviceStatusPage.h"
 #include "ui/online/pages/status/ProcessVariablesPage.h"
+#include "ui/online/pages/trend/TrendViewerPage.h"
 
 #include <vector>
 
@@ -17,6 +18,7 @@ std::span<const PageRow> OnlinePages() {
         // Calibration
 
         // Trend
+        PageOf<CTrendViewerPage>(View::Trend),
     };
     return pages;
 }

@@ -38,6 +38,28 @@ void CDeviceContext::DrawLine(POINT from, POINT to, COLORREF color) {
     m_painter.restore();
 }
 
+void CDeviceContext::DrawPolyline(std::span<const POINTF> corners, COLORREF color, double width,
+                                  const RECT& clip) {
+    m_painter.save();
+    m_painter.setClipRect(ToQt(clip), Qt::IntersectClip);
+    m_painter.translate(0.5, 0.5);
+    m_painter.setRenderHint(QPainter::Antialiasing);
+    m_painter.setPen(QPen(ToQColor(color), width));
+    // Line by line: outlining a long zigzag as one shape takes many times longer.
+    for (size_t end = 1; end < corners.size(); ++end)
+        m_painter.drawLine(QLineF(corners[end - 1].x, corners[end - 1].y, corners[end].x, corners[end].y));
+    m_painter.restore();
+}
+
+void CDeviceContext::FillCircle(POINTF middle, double radius, COLORREF color) {
+    m_painter.save();
+    m_painter.setRenderHint(QPainter::Antialiasing);
+    m_painter.setPen(Qt::NoPen);
+    m_painter.setBrush(ToQColor(color));
+    m_painter.drawEllipse(QPointF(middle.x + 0.5, middle.y + 0.5), radius, radius);
+    m_painter.restore();
+}
+
 void CDeviceContext::DrawText(std::u16string_view text, const RECT& rect, const LOGFONT& font, COLORREF color,
                               UINT format) {
     int flags = Qt::TextSingleLine;

@@ -26,6 +26,9 @@ public:
     void FillPolygon(std::span<const POINT> corners, COLORREF color);
     /// One pixel wide, without its end point.
     void DrawLine(POINT from, POINT to, COLORREF color);
+    /// With smooth edges, cut off at the rectangle.
+    void DrawPolyline(std::span<const POINTF> corners, COLORREF color, double width, const RECT& clip);
+    void FillCircle(POINTF middle, double radius, COLORREF color);
     /// One line on a transparent background, cut off at the rectangle; "&" is shown as it is.
     void DrawText(std::u16string_view text, const RECT& rect, const LOGFONT& font, COLORREF color,
                   UINT format = DT_LEFT);

@@ -1,6 +1,7 @@
 #include "ui/pages/overview/GaugeScale.h"
 
 #include "platform/text/Format.h"
+#include "ui/pages/ScaleDivision.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,21 +12,6 @@ constexpr double MostLabelledSteps = 7;
 constexpr double LeastLabelDistance = 0.08;
 /// The device's numbers have no more.
 constexpr int SignificantDigits = 7;
-
-struct Division {
-    double labelledStep;
-    int marksPerStep;
-};
-
-/// Steps of 1, 2 or 5 times a power of ten.
-Division Divide(double span) {
-    const double least = span / MostLabelledSteps;
-    const double decade = std::pow(10, std::floor(std::log10(least)));
-    for (const Division division : {Division{1, 5}, Division{2, 4}, Division{5, 5}})
-        if (division.labelledStep * decade >= least)
-            return {division.labelledStep * decade, division.marksPerStep};
-    return {10 * decade, 5};
-}
 
 /// Adding 0 turns a negative zero into a plain one.
 std::u16string LabelOf(double value) { return FormatText(u"%.7g", {value + 0.0}); }
@@ -44,7 +30,7 @@ std::vector<ScaleMark> GaugeScale::Marks() const {
     if (!FractionOf(upperEnd) || span < std::max(-least, greatest) * std::pow(10, 2 - SignificantDigits))
         return marks;
 
-    const auto [labelledStep, marksPerStep] = Divide(span);
+    const auto [labelledStep, marksPerStep] = DivideScale(span, MostLabelledSteps);
     const double step = labelledStep / marksPerStep;
     for (auto index = std::llround(least / step); index <= std::llround(greatest / step); ++index) {
         const double value = static_cast<double>(index) * step;

@@ -1,0 +1,211 @@
+// The trend page in the online control, with the simulated transmitter.
+#include "platform/windows/controls/Button.h"
+#include "platform/windows/controls/ListView.h"
+#include "tests/support/TemporaryFolder.h"
+#include "tests/support/ui/OpenedControl.h"
+#include "ui/online/pages/trend/TrendViewerPageDialog.h"
+#include "ui/pages/PageNotification.h"
+
+#include <cmath>
+#include <fstream>
+
+namespace {
+
+using namespace TrendDialog;
+using testing::ElementsAre;
+using testing::MatchesRegex;
+
+enum Row { PVRow, MARow };
+
+struct TrendPage : OpenedControl {
+    void SetUp() override {
+        StartUploaded();
+        Open();
+    }
+    void Open() {
+        online.Open();
+        // Wide enough for the whole page.
+        for (const HWND window : {GetParent(online.Window()), online.Window()})
+            MoveWindow(window, MakeRect(0, 0, 1000, 660));
+        online.Wait(1000);
+        online.GoTo(u"Trending");
+        chart = GetDlgControl<IChart>(online.Page(), Chart);
+        ASSERT_TRUE(chart);
+    }
+
+    void ClickRow(Row row, LONG x) const {
+        const HWND list = online.Item(GraphValueList);
+        const RECT rect = CListViewCtrl(list).GetItemRect(row);
+        User::Click(list, POINT{rect.left + x, (rect.top + rect.bottom) / 2});
+    }
+    void Toggle(Row row) const { ClickRow(row, 8); }
+    bool IsChecked(int item) const { return CButton(online.Item(item)).GetCheck(); }
+    double Number(const Field& field) const { return std::stod(ToUtf8(online.Text(field.edit))); }
+
+    size_t PointsAddedIn(DWORD seconds) const {
+        const size_t before = chart->Points(0).size();
+        online.Wait(seconds * 1000);
+        return chart->Points(0).size() - before;
+    }
+
+    /// The lines of the file.
+    std::vector<std::string> Export() {
+        const auto file = folder.Path() / "trend.csv";
+        std::filesystem::remove(file);
+        desktop.AnswerSaveDialog([file] { return file; });
+        online.Click(u"Export");
+        std::ifstream stream(file, std::ios::binary);
+        std::vector<std::string> lines(1);
+        for (char unit[2]; stream.read(unit, 2);)
+            unit[0] == '\n' ? lines.emplace_back() : lines.back() += unit[0];
+        lines.pop_back();
+        return lines;
+    }
+
+    TemporaryFolder folder;
+    std::shared_ptr<IChart> chart;
+};
+
+TEST_F(TrendPage, RecordsWhatTheTransmitterMeasuresNowAndExportsIt) {
+    online.SavePicture("trend empty");
+    state.sensor.SetDamping(0);
+    device.Expose({.mean = 10000, .swing = 0});
+    online.Click(u"Start Recording");
+    EXPECT_EQ(PointsAddedIn(2), 2U);
+    EXPECT_EQ(chart->Points(1).front().value, 8);
+    online.Click(u"Stop Recording");
+    EXPECT_EQ(PointsAddedIn(3), 0U);
+    const auto sample = MatchesRegex("[0-2][0-9]:[0-5][0-9]:[0-5][0-9],[0-9.]+,8");
+    EXPECT_THAT(Export(), ElementsAre("Time,PV Value,mA", sample, sample));
+
+    device.Expose({.period = 12});
+    online.Click(u"Start Recording");
+    online.Wait(14000);
+    EXPECT_EQ(chart->Points(0).size(), 14U);
+    online.SavePicture("trend recording");
+    const ChartAxis following = chart->TimeAxis();
+    online.Click(TimeBack);
+    EXPECT_EQ(chart->TimeAxis(), following);
+
+    online.Click(u"Clear");
+    EXPECT_THAT(Export(), testing::SizeIs(1));
+    EXPECT_EQ(PointsAddedIn(11), 11U);
+    online.Click(u"Stop Recording");
+    online.Click(TimeBack);
+    EXPECT_EQ(chart->TimeAxis().start, chart->Points(0).front().time);
+}
+
+TEST_F(TrendPage, ARecordingSurvivesOtherPagesASelectedRowAndAChangeOfLanguage) {
+    online.Click(u"Start Recording");
+    online.Wait(2000);
+    ClickRow(MARow, 26);
+    online.Notify(DTMInfoChanged, u"<DTMInfo state='Online' languageChanged='1'/>");
+    online.GoTo(u"General");
+    EXPECT_EQ(PointsAddedIn(2), 2U);
+    EXPECT_GE(chart->Points(0).size(), 4U);
+    online.GoTo(u"Trending");
+    EXPECT_TRUE(online.Shows(u"Stop Recording"));
+}
+
+TEST_F(TrendPage, SamplingPausesForAWizardAFaultySensorAndAnEmptySelection) {
+    online.Click(u"Start Recording");
+    online.Notify(PageNotification::Left);
+    EXPECT_EQ(PointsAddedIn(3), 0U);
+    online.Notify(PageNotification::ResumeSampling);
+    EXPECT_EQ(PointsAddedIn(2), 2U);
+
+    state.primary.offset = NAN;
+    online.Wait(1000);
+    EXPECT_EQ(PointsAddedIn(3), 0U);
+    EXPECT_EQ(chart->Points(1).size(), chart->Points(0).size());
+    EXPECT_THAT(Export(), testing::SizeIs(1 + chart->Points(0).size()));
+    state.primary.offset = 0;
+    online.Wait(1000);
+    EXPECT_EQ(PointsAddedIn(2), 2U);
+
+    Toggle(PVRow);
+    Toggle(MARow);
+    online.Wait();
+    online.SavePicture("trend with nothing shown");
+    EXPECT_EQ(chart->ChannelCount(), 0U);
+    commands.clear();
+    online.Wait(2000);
+    EXPECT_THAT(commands, testing::IsEmpty());
+    Toggle(MARow);
+    EXPECT_EQ(PointsAddedIn(2), 2U);
+}
+
+TEST_F(TrendPage, ANewConnectionClearsTheTrend) {
+    online.Click(u"Start Recording");
+    online.Wait(3000);
+    ASSERT_TRUE(frame.Disconnect());
+    EXPECT_EQ(PointsAddedIn(3), 0U);
+    EXPECT_THAT(Export(), testing::SizeIs(4));
+    ASSERT_TRUE(frame.Connect());
+    online.Wait();
+    EXPECT_THAT(chart->Points(0), testing::IsEmpty());
+    EXPECT_EQ(PointsAddedIn(2), 2U);
+}
+
+TEST_F(TrendPage, AFrequencyBelowOneSecondIsTakenBackAndAppliesNothing) {
+    const auto deviceBefore = state.tag;
+    ASSERT_EQ(Access()->SetEngineeringValue(OnlineView, Transmitter::tag, Bstr(u"PT-7").Get(), Bstr().Out()),
+              S_OK);
+    online.Click(u"Start Recording");
+    online.Enter(Frequency.edit, u"3");
+    EXPECT_EQ(PointsAddedIn(6), 2U);
+    for (const auto* entry : {u"0.5", u"-1", u"x"}) {
+        online.Enter(Frequency.edit, entry);
+        EXPECT_EQ(Number(Frequency), 3);
+    }
+    EXPECT_EQ(PointsAddedIn(6), 2U);
+    online.SavePicture("trend after a refused frequency");
+    EXPECT_EQ(state.tag, deviceBefore);
+}
+
+TEST_F(TrendPage, TheCurrentKeepsItsRangeWhenItChangesSidesAndTheSettingsAreStored) {
+    online.Click(RightAuto);
+    online.Enter(RightFrom.edit, u"5");
+    online.Enter(RightTo.edit, u"15");
+    Toggle(PVRow);
+    EXPECT_EQ(chart->ChannelCount(), 1U);
+    EXPECT_EQ(chart->ValueAxis(0), (ChartAxis{5, 10, false}));
+    online.Click(u"Apply");
+    online.Click(u"OK");
+    ASSERT_FALSE(online.IsOpen());
+
+    Open();
+    EXPECT_FALSE(CListViewCtrl(online.Item(GraphValueList)).GetCheckState(PVRow));
+    EXPECT_FALSE(IsChecked(LeftAuto));
+    EXPECT_EQ(chart->ValueAxis(0), (ChartAxis{5, 10, false}));
+    online.Enter(LeftTo.edit, u"25");
+    Toggle(PVRow);
+    EXPECT_TRUE(IsChecked(LeftAuto));
+    EXPECT_FALSE(IsChecked(RightAuto));
+    EXPECT_THAT((std::array{Number(LeftFrom), Number(LeftTo), Number(RightFrom), Number(RightTo)}),
+                ElementsAre(0, 100, 5, 25));
+    EXPECT_EQ(chart->ValueAxis(1), (ChartAxis{5, 20, false}));
+}
+
+TEST_F(TrendPage, AnItemThatCannotBeReadCountsAsSet) {
+    ASSERT_TRUE(online.Close());
+    SetItem(u"PVGraphValue", u"perhaps");
+    SetItem(u"LeftY_AxisRange", u"0");
+    SetItem(u"SavedFile", u"1");
+    Open();
+    EXPECT_EQ(chart->ChannelCount(), 2U);
+    EXPECT_FALSE(IsChecked(LeftAuto));
+    EXPECT_TRUE(IsChecked(RightAuto));
+}
+
+TEST_F(TrendPage, TheControlMayCloseInsideTheSaveDialog) {
+    online.Click(u"Start Recording");
+    desktop.AnswerSaveDialog([this] {
+        EXPECT_TRUE(online.Close());
+        return folder.Path() / "trend.csv";
+    });
+    User::Click(online.Item(ExportButton));
+    EXPECT_TRUE(std::filesystem::is_empty(folder.Path()));
+}
+
+} // namespace

@@ -1,0 +1,27 @@
+#include "ui/online/pages/trend/TrendParameters.h"
+
+#include "dtm/base/Conversions.h"
+#include "ui/framework/descriptors/IDirectParameterAccess.h"
+#include "ui/framework/descriptors/IParameterDescription.h"
+#include "ui/framework/utilities/Guard.h"
+
+#include <cmath>
+#include <limits>
+
+std::optional<float> ToFloat(std::u16string_view text) {
+    const double number = ValueOr(HUGE_VAL, [text] { return CConversions::to_double(text); });
+    if (std::abs(number) > std::numeric_limits<float>::max())
+        return std::nullopt;
+    return static_cast<float>(number);
+}
+
+std::optional<float> ReadFloat(const PageContext& context, Transmitter::ParameterId parameter) {
+    const IParameterDescription* description = context.descriptors.GetDescriptor(context.viewMode, parameter);
+    return description ? ToFloat(description->GetValue()) : std::nullopt;
+}
+
+std::u16string ReadPVUnit(const PageContext& context) {
+    const IParameterDescription* description =
+        context.descriptors.GetDescriptor(context.viewMode, Transmitter::primary_value);
+    return description ? description->GetUnit() : u"";
+}

@@ -1,0 +1,13 @@
+// The DTM's parameters as the trend reads them: as numbers, anew at each call.
+#pragma once
+
+#include "dtm/DtmSpecific/tables/ParameterId.h"
+#include "ui/pages/PageContext.h"
+
+#include <optional>
+#include <string>
+
+/// None for a text that is no finite number, such as the "-/-" of a faulty sensor.
+std::optional<float> ToFloat(std::u16string_view text);
+std::optional<float> ReadFloat(const PageContext& context, Transmitter::ParameterId parameter);
+std::u16string ReadPVUnit(const PageContext& context);

@@ -1,0 +1,93 @@
+#include "ui/online/pages/trend/TrendPlot.h"
+
+#include "ui/online/pages/trend/chart/ChartTime.h"
+#include "ui/online/pages/trend/chart/LineChart.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace {
+constexpr COLORREF ChannelColors[] = {RGB(0, 130, 190), RGB(168, 47, 30)};
+/// A ten-thousandth of a day.
+constexpr double VisibleSeconds = 8.64;
+/// Scrolling puts the start of the time axis this many points before the view index.
+constexpr ptrdiff_t PointsInView = 10;
+constexpr float FullScaleCurrent = 20;
+} // namespace
+
+CTrendPlot::CTrendPlot(std::shared_ptr<IChart> chart)
+    : m_chart(chart ? std::move(chart) : std::static_pointer_cast<IChart>(CreateLineChart(nullptr))) {}
+
+void CTrendPlot::ConfigureChart(GraphSelection shown) {
+    m_shown = shown;
+    std::vector<ChannelStyle> channels;
+    if (shown.showPV)
+        channels.push_back({std::u16string(PVName), ChannelColors[channels.size()]});
+    if (shown.showMA)
+        channels.push_back({std::u16string(MAName), ChannelColors[channels.size()]});
+    m_chart->SetChannels(channels);
+    m_chart->SetTimeAxis({ChartTime::Now(), VisibleSeconds});
+}
+
+void CTrendPlot::SetPVUnit(std::u16string_view unit) {
+    if (m_shown.showPV)
+        m_chart->SetTitle(LeftAxis, std::u16string(PVName).append(u" (").append(unit).append(u")"));
+}
+
+void CTrendPlot::ApplyAxes(const AxisRanges& ranges, float mA) {
+    // Until the current has been read it is 0.
+    ScaleAxes(ranges, m_shown.Both() && mA == 0 ? FullScaleCurrent : mA);
+}
+
+void CTrendPlot::Plot(const AxisRanges& ranges, GraphValues values, double time) {
+    if (!m_shown.Any())
+        return;
+    ScaleAxes(ranges, values.mA);
+    m_chart->SetTimeAxis({m_chart->TimeAxis().start, VisibleSeconds});
+    m_chart->AddPoint(LeftAxis, {time, m_shown.showPV ? values.pv : values.mA});
+    if (m_shown.Both())
+        m_chart->AddPoint(RightAxis, {time, values.mA});
+    m_timeViewIndex = std::ssize(m_chart->Points(LeftAxis));
+}
+
+void CTrendPlot::Clear() { m_chart->ClearPoints(); }
+
+void CTrendPlot::ScaleAxes(const AxisRanges& ranges, float mA) {
+    if (m_shown.Any())
+        ScaleAxis(LeftAxis, ranges.left, mA);
+    if (m_shown.Both())
+        ScaleAxis(RightAxis, ranges.right, mA);
+}
+
+void CTrendPlot::ScaleAxis(Axis axis, const std::optional<FixedRange>& range, float mA) {
+    ChartAxis scale = m_chart->ValueAxis(axis);
+    scale.automatic = !range;
+    if (range) {
+        scale.start = range->from;
+        scale.length = double{range->to} - range->from;
+    } else if (axis == RightAxis || !m_shown.showPV) {
+        scale.length = mA + mA / 10.0;
+        if (axis == LeftAxis)
+            scale.start = 0;
+    }
+    m_chart->SetValueAxis(axis, scale);
+}
+
+void CTrendPlot::ScrollTimeAxis(Direction direction) {
+    if (!m_shown.Any())
+        return;
+    const auto points = m_chart->Points(LeftAxis);
+    if (points.empty() || (direction == Forward && std::ssize(points) < PointsInView))
+        return;
+    m_timeViewIndex = std::max(PointsInView, std::min(m_timeViewIndex + direction, std::ssize(points)));
+    m_chart->SetTimeAxis(
+        {.start = points[m_timeViewIndex - PointsInView].time, .length = VisibleSeconds, .automatic = false});
+}
+
+void CTrendPlot::ScrollValueAxis(Axis axis, Direction direction) {
+    if (axis >= m_chart->ChannelCount())
+        return;
+    ChartAxis scale = m_chart->ValueAxis(axis);
+    scale.start += static_cast<int>(direction) * scale.length / 5;
+    m_chart->SetValueAxis(axis, scale);
+}

@@ -1,0 +1,136 @@
+#include "ui/online/pages/trend/TrendSettings.h"
+
+#include "platform/com/Variant.h"
+#include "platform/fdt/IDTMBaseServices.h"
+#include "platform/windows/WindowFunctions.h"
+#include "platform/windows/controls/Button.h"
+#include "ui/framework/controls/fields/EditField.h"
+#include "ui/framework/utilities/Guard.h"
+#include "ui/online/pages/trend/TrendParameters.h"
+#include "ui/online/pages/trend/TrendViewerPageDialog.h"
+
+#include <algorithm>
+
+using namespace TrendDialog;
+
+namespace {
+
+constexpr std::u16string_view ShowPVItem = u"PVGraphValue";
+constexpr std::u16string_view ShowMAItem = u"MAGraphValue";
+constexpr std::u16string_view LeftAutoItem = u"LeftY_AxisRange";
+constexpr std::u16string_view RightAutoItem = u"RightY_AxisRange";
+
+enum Row { PVRow, MARow };
+
+// In seconds.
+constexpr float LeastInterval = 1;
+constexpr float GreatestInterval = 99999;
+
+/// The DTM answers a text until the items are first stored, and truth values from then on. An item that
+/// cannot be read counts as set, like one that was never stored.
+bool ReadFlag(const PageContext& context, std::u16string_view name) {
+    return ValueOr(true, [&] {
+        Variant value;
+        CheckError(context.parameterAccess.As<IDTMBaseServices>()->GetItem(Bstr(name).Get(), value.Out()));
+        return value.Kind() == VT_EMPTY || value.As(VT_BOOL).Get().boolVal != VARIANT_FALSE;
+    });
+}
+
+FixedRange ReadRange(const PageContext& context, const Field& from, const Field& to) {
+    constexpr FixedRange Default;
+    return {ReadFloat(context, from.parameter).value_or(Default.from),
+            ReadFloat(context, to.parameter).value_or(Default.to)};
+}
+
+void WriteField(const PageContext& context, HWND dialog, const Field& field, std::u16string_view text) {
+    SetTextUnlessEdited(GetDlgItem(dialog, field.edit), text);
+    Bstr refusal;
+    CheckError(context.parameterAccess->SetEngineeringValue(context.viewMode, field.parameter,
+                                                            Bstr(text).Get(), refusal.Out()));
+}
+
+} // namespace
+
+CTrendSettings::CTrendSettings(const PageContext& context, HWND dialog)
+    : m_context(context)
+    , m_dialog(dialog)
+    , m_selection{ReadFlag(context, ShowPVItem), ReadFlag(context, ShowMAItem)}
+    , m_leftAxisAuto(ReadFlag(context, LeftAutoItem))
+    , m_rightAxisAuto(ReadFlag(context, RightAutoItem)) {
+    const CListViewCtrl list(DlgItem(GraphValueList));
+    list.SetExtendedListViewStyle(LVS_EX_CHECKBOXES);
+    list.SetCheckState(list.InsertItem(u"PV"), m_selection.showPV);
+    list.SetCheckState(list.InsertItem(u"mA"), m_selection.showMA);
+    CButton(DlgItem(LeftAuto)).SetCheck(m_leftAxisAuto);
+    CButton(DlgItem(RightAuto)).SetCheck(m_rightAxisAuto);
+}
+
+void CTrendSettings::Store() const {
+    const auto services = m_context.parameterAccess.As<IDTMBaseServices>();
+    const auto store = [&services](std::u16string_view name, const Variant& value) {
+        VARIANT_BOOL taken = VARIANT_FALSE;
+        services->SetItem(Bstr(name).Get(), value.Get(), &taken);
+    };
+    store(ShowPVItem, Variant(m_selection.showPV));
+    store(ShowMAItem, Variant(m_selection.showMA));
+    store(LeftAutoItem, Variant(m_leftAxisAuto));
+    store(RightAutoItem, Variant(m_rightAxisAuto));
+    store(u"SavedFile", Variant(u"1"));
+}
+
+AxisRanges CTrendSettings::Ranges() const {
+    AxisRanges ranges;
+    if (!m_leftAxisAuto)
+        ranges.left = ReadRange(m_context, LeftFrom, LeftTo);
+    if (!m_rightAxisAuto)
+        ranges.right = ReadRange(m_context, RightFrom, RightTo);
+    return ranges;
+}
+
+DWORD CTrendSettings::GetSamplingInterval() const {
+    const float seconds = ReadFloat(m_context, Frequency.parameter).value_or(LeastInterval);
+    return static_cast<DWORD>(std::clamp(seconds, LeastInterval, GreatestInterval) * 1000.0);
+}
+
+bool CTrendSettings::IsFrequencyEntryValid() const {
+    return ToFloat(GetWindowText(DlgItem(Frequency.edit))).value_or(0) >= LeastInterval;
+}
+
+void CTrendSettings::OnGraphValueChanged(const NMLISTVIEW& change) {
+    const bool ticked = change.uNewState == LVIS_CHECKED;
+    (change.iItem == PVRow ? m_selection.showPV : m_selection.showMA) = ticked;
+    if (change.iItem == MARow)
+        return;
+    if (ticked)
+        MoveLeftRangeToRight();
+    else
+        MoveRightRangeToLeft();
+}
+
+void CTrendSettings::OnAutoClicked(CTrendPlot::Axis axis) {
+    if (axis == CTrendPlot::LeftAxis)
+        m_leftAxisAuto = CButton(DlgItem(LeftAuto)).GetCheck();
+    else
+        m_rightAxisAuto = CButton(DlgItem(RightAuto)).GetCheck();
+}
+
+void CTrendSettings::MoveLeftRangeToRight() {
+    WriteField(m_context, m_dialog, RightFrom, GetWindowText(DlgItem(LeftFrom.edit)));
+    WriteField(m_context, m_dialog, RightTo, GetWindowText(DlgItem(LeftTo.edit)));
+    WriteField(m_context, m_dialog, LeftFrom, u"0.00");
+    WriteField(m_context, m_dialog, LeftTo, u"100.00");
+    m_rightAxisAuto = std::exchange(m_leftAxisAuto, true);
+    CButton(DlgItem(LeftAuto)).SetCheck(m_leftAxisAuto);
+    CButton(DlgItem(RightAuto)).SetCheck(m_rightAxisAuto);
+}
+
+void CTrendSettings::MoveRightRangeToLeft() {
+    WriteField(m_context, m_dialog, LeftFrom, GetWindowText(DlgItem(RightFrom.edit)));
+    WriteField(m_context, m_dialog, LeftTo, GetWindowText(DlgItem(RightTo.edit)));
+    m_leftAxisAuto = m_rightAxisAuto;
+    CButton(DlgItem(LeftAuto)).SetCheck(m_leftAxisAuto);
+    // There is no right axis now. Its flag is replaced when the axis comes back.
+    CButton(DlgItem(RightAuto)).SetCheck(false);
+}
+
+HWND CTrendSettings::DlgItem(int id) const { return GetDlgItem(m_dialog, id); }
