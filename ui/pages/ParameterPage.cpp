@@ -8,11 +8,6 @@
 namespace {
 constexpr double DampingSeconds[] = {0, 0.25, 0.5, 1, 2, 4, 8, 16, 32};
 constexpr std::u16string_view DifferentialPressureFamily = u"RTQ";
-
-/// A transfer sends these by the dozen, and none of them says that a value has changed.
-bool IsStatusOnly(int32_t kind) {
-    return kind == DTMInfoChanged || kind == ConsistencyProgress || kind == CommunicationStatusReceived;
-}
 } // namespace
 
 void CParameterPage::BindControls() {
@@ -20,9 +15,9 @@ void CParameterPage::BindControls() {
     SetCaptions();
 }
 
-void CParameterPage::OnNotify(int32_t kind, std::u16string_view /*text*/) {
+void CParameterPage::OnNotify(int32_t kind, std::u16string_view text) {
     const bool active = IsActiveView();
-    if (!active && IsStatusOnly(kind))
+    if (!active && !MayChangeState(kind, text))
         return;
     if (m_duringTrend == DuringTrend::Refresh || !IsTrendRecording())
         RefreshControls();
@@ -31,6 +26,29 @@ void CParameterPage::OnNotify(int32_t kind, std::u16string_view /*text*/) {
     // The language may have changed.
     SetCaptions();
     ApplyRules();
+}
+
+bool CParameterPage::MayChangeState(int32_t kind, std::u16string_view text) const {
+    switch (kind) {
+    case DTMInfoChanged:
+    case ConsistencyProgress:
+    case CommunicationStatusReceived:
+        return false;
+    case ParameterReceived:
+        return FindControlByTag(text) != nullptr;
+    case ResponseCodeReceived:
+        // A missing value that arrives unchanged has no notification of its own.
+        return HasUnavailableValue();
+    default:
+        return true;
+    }
+}
+
+bool CParameterPage::HasUnavailableValue() const {
+    for (int32_t id = 1; const IFdtControl* control = FindControlById(id); ++id)
+        if (control->GetState() == ControlState::NotAvailable)
+            return true;
+    return false;
 }
 
 void CParameterPage::SetCaptions() const {

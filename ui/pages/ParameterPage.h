@@ -37,6 +37,9 @@ protected:
 
 private:
     void BindControls() final;
+    /// False for most of what a transfer sends, which a hidden page can ignore.
+    bool MayChangeState(int32_t kind, std::u16string_view text) const;
+    bool HasUnavailableValue() const;
     void SetCaptions() const;
 
     std::span<const Caption> m_captions;

@@ -81,11 +81,14 @@ TEST_P(ConfigurationPages, EachRowOfTheProcessParametersReachesItsOwnSetting) {
     ui.Choose(TemperatureFailure.value, u"Alarm (code 1)");
     ui.Choose(ExternalZero.value, u"Disabled (code 0)");
     ui.Enter(AssemblyNumber.value, u"258");
+    if (IsOnline())
+        ui.Choose(Display.value, u"Percent of range");
     WriteToDevice();
     EXPECT_EQ(state.primary.offset, 1.5F);
     EXPECT_EQ(state.secondary.offset, 2.5F);
     EXPECT_EQ(state.temperatureFailure, 1);
     EXPECT_EQ(state.externalZero, 0);
+    EXPECT_EQ(state.display, IsOnline() ? 0x81 : 0x01);
     if (IsOnline()) { // a download leaves this number out
         EXPECT_THAT(state.finalAssembly, testing::ElementsAre(0, 1, 2));
     }
@@ -162,14 +165,18 @@ TEST_P(ConfigurationPages, WriteProtectionIsShownAsTheDeviceReportsIt) {
               u"Whether the configuration can be changed");
 }
 
-TEST_P(ConfigurationPages, ForAFlowEveryFieldCanBeClicked) {
+TEST_P(ConfigurationPages, AFlowShowsItsScalingAndEveryFieldCanBeClicked) {
     for (Simulation::MeasuredVariable* variable : {&state.primary, &state.secondary}) {
         variable->SetTransferFunction(TransferFunction::SquareRootWithCutoff);
         variable->SetUnit(19); // m³/h
         variable->flow = 1200;
         variable->cutoff = 5;
     }
-    Open(u"General");
+    state.secondary.flow = 300;
+    Open(u"Process Parameters");
+    EXPECT_EQ(Text(ProcessParametersDialog::PrimaryFlow.value), "1200.0000");
+    EXPECT_EQ(Text(ProcessParametersDialog::SecondaryFlow.value), "300.0000");
+
     for (const std::string page : {"Device Overview", "General", "Measurement Units", "Process Parameters",
                                    "Analog", "Alarm", "HART", "Device Information"}) {
         ui.GoTo(FromUtf8(page));
