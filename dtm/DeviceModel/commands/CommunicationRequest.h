@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -18,5 +19,7 @@ struct CommunicationRequest {
     std::u16string text;
     /// For a command: a `CommandIdentifier` element.
     std::u16string commandIdentifier;
+    /// For a command: its request in hex. Without one it is built from the data set.
+    std::optional<std::u16string> requestData;
     int32_t parameterId;
 };

@@ -65,17 +65,23 @@ CHARTCommunicationService::CHARTCommunicationService(const CBaseLibraryInterface
     , m_report(base, commonServices, m_assembler) {}
 
 HartStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& identifier) {
-    const HartStatus status = ExchangeUntilReady(identifier);
+    return Execute(identifier, m_assembler.AssembleRequest(identifier));
+}
+
+HartStatus CHARTCommunicationService::Execute(const CCommandIdentifier& identifier,
+                                              std::u16string_view request) {
+    const HartStatus status = ExchangeUntilReady(identifier, request);
     AnalyseDataExchangeStatus(identifier, status);
     m_lastStatus = status;
     return status;
 }
 
-HartStatus CHARTCommunicationService::ExchangeUntilReady(const CCommandIdentifier& identifier) {
+HartStatus CHARTCommunicationService::ExchangeUntilReady(const CCommandIdentifier& identifier,
+                                                         std::u16string_view request) {
     const CommunicatingScope communicating(*this);
     IDeviceModelLogger& logger = CommonServices().GetLogger();
 
-    HartStatus status = Exchange(identifier);
+    HartStatus status = Exchange(identifier, request);
     for (int retries = 0; status.IsBusy(); ++retries) {
         if (retries == MaximumRetries) {
             const std::u16string text =
@@ -92,7 +98,7 @@ HartStatus CHARTCommunicationService::ExchangeUntilReady(const CCommandIdentifie
                                    identifier),
                    {});
         Sleep(RetryPause);
-        status = Exchange(identifier);
+        status = Exchange(identifier, request);
         if (status.IsSuccess())
             logger.Log(IDeviceModelLogger::Warning,
                        DescribeCommand(u"HART Command %d, Transaction %d: Retry of communication successful.",
@@ -102,8 +108,8 @@ HartStatus CHARTCommunicationService::ExchangeUntilReady(const CCommandIdentifie
     return status;
 }
 
-HartStatus CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier) {
-    const std::u16string request = m_assembler.AssembleRequest(identifier);
+HartStatus CHARTCommunicationService::Exchange(const CCommandIdentifier& identifier,
+                                               std::u16string_view request) {
     const auto exchange = [&] {
         HartStatus status;
         const std::u16string reply = Send(identifier, request, OwnershipTimeout, status);
@@ -224,8 +230,9 @@ void CHARTCommunicationService::ApplyPresets(const std::vector<CommandPreset>& p
 }
 
 void CHARTCommunicationService::HandleCommunicationRequest(const CommunicationRequest* request) {
-    if (request && request->type == CommunicationRequest::Type::ExecuteCommand)
-        ExecuteCommand(CCommandIdentifierHelper::Parse(request->commandIdentifier));
-    else
-        CCommunicationService::HandleCommunicationRequest(request);
+    if (!request || request->type != CommunicationRequest::Type::ExecuteCommand)
+        return CCommunicationService::HandleCommunicationRequest(request);
+    const CCommandIdentifier identifier = CCommandIdentifierHelper::Parse(request->commandIdentifier);
+    Execute(identifier,
+            request->requestData ? *request->requestData : m_assembler.AssembleRequest(identifier));
 }

@@ -37,8 +37,9 @@ public:
 private:
     class CommunicatingScope;
 
-    HartStatus ExchangeUntilReady(const CCommandIdentifier& identifier);
-    HartStatus Exchange(const CCommandIdentifier& identifier);
+    HartStatus Execute(const CCommandIdentifier& identifier, std::u16string_view request);
+    HartStatus ExchangeUntilReady(const CCommandIdentifier& identifier, std::u16string_view request);
+    HartStatus Exchange(const CCommandIdentifier& identifier, std::u16string_view request);
     /// One exchange; stores the device status and returns the reply.
     std::u16string Send(const CCommandIdentifier& identifier, std::u16string_view request,
                         uint32_t ownershipTimeout, HartStatus& status);

@@ -1,14 +1,34 @@
 #include "dtm/core/data/ConfirmedValues.h"
 
+#include "dtm/DeviceModel/commands/CommandAssembler.h"
 #include "dtm/DeviceModel/commands/CommandData.h"
 #include "dtm/DeviceModel/commands/CommandSelector.h"
 #include "dtm/DeviceModel/commands/HARTTransaction.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
-#include "dtm/DeviceModel/datasets/Edits.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/DeviceModel/datasets/ValueWrapper.h"
+#include "dtm/DeviceModel/exchange/CommunicationService.h"
 
 #include <algorithm>
+#include <utility>
+
+namespace {
+/// Puts other values in the place of the applied ones, unnoticed by updaters and user interfaces. The caller
+/// holds the lock of the data sets for as long as it exists.
+class SubstitutedValues {
+public:
+    SubstitutedValues(IVirtualMemory& dataSet, const CBinaryBuffer& values)
+        : m_buffer(dataSet.GetBuffer(IVirtualMemory::Buffer::Main))
+        , m_applied(std::exchange(m_buffer, values)) {}
+    SubstitutedValues(const SubstitutedValues&) = delete;
+    SubstitutedValues& operator=(const SubstitutedValues&) = delete;
+    ~SubstitutedValues() { m_buffer = std::move(m_applied); }
+
+private:
+    CBinaryBuffer& m_buffer;
+    CBinaryBuffer m_applied;
+};
+} // namespace
 
 CConfirmedValues CConfirmedValues::AsApplied(const IVirtualMemory& dataSet) {
     const CDataSetLock lock(dataSet);
@@ -17,32 +37,33 @@ CConfirmedValues CConfirmedValues::AsApplied(const IVirtualMemory& dataSet) {
     return confirmed;
 }
 
-CConfirmedValues CConfirmedValues::ApplyingEdits(IVirtualMemory& dataSet) {
+CConfirmedValues CConfirmedValues::AsEdited(const IVirtualMemory& dataSet) {
     const CDataSetLock lock(dataSet);
-    std::vector<int32_t> entered = dataSet.GetEditedParameterIds();
-    ApplyEdits(dataSet);
-    CConfirmedValues confirmed = AsApplied(dataSet);
-    confirmed.m_entered = std::move(entered);
+    CConfirmedValues confirmed;
+    confirmed.m_values = dataSet.GetBuffer(IVirtualMemory::Buffer::Edit);
+    confirmed.m_entered = dataSet.GetEditedParameterIds();
     return confirmed;
 }
 
-bool CConfirmedValues::Restore(const CHARTTransaction& transaction, const CCommandSelector& commands,
-                               IVirtualMemory& dataSet) const {
+std::optional<std::u16string> CConfirmedValues::AssembleRequest(const CCommandIdentifier& command,
+                                                                CCommunicationService& communication,
+                                                                IVirtualMemory& dataSet) const {
+    const CCommandAssembler& assembler = *communication.GetCommandAssembler();
+    const auto transaction = assembler.FindTransaction(command);
+    if (!transaction)
+        return std::u16string();
+
     const CDataSetLock lock(dataSet);
-    std::vector<const CPrimitiveParameter*> replaced;
-    for (const CTransactionItem& item : transaction.GetRequestItems()) {
+    for (const CTransactionItem& item : transaction->GetRequestItems()) {
         if (item.GetKind() == CTransactionItem::Kind::Constant)
             continue;
         const CPrimitiveParameter& parameter = FindItemParameter(item, dataSet);
-        if (parameter.GetValueWrapper().IsEqualToBuffer(m_values))
-            continue;
         const int32_t id = parameter.GetParameterId();
-        if (commands.HasReadCommand(id) && std::ranges::find(m_entered, id) == m_entered.end())
-            return false;
-        replaced.push_back(&parameter);
+        if (!parameter.GetValueWrapper().IsEqualToBuffer(m_values) &&
+            communication.GetCommandSelector().HasReadCommand(id) &&
+            std::ranges::find(m_entered, id) == m_entered.end())
+            return std::nullopt;
     }
-    for (const CPrimitiveParameter* parameter : replaced)
-        dataSet.SetRawValue(parameter->GetParameterId(),
-                            &m_values.Bytes()[parameter->GetValueWrapper().GetOffset()]);
-    return true;
+    const SubstitutedValues confirmed(dataSet, m_values);
+    return assembler.AssembleRequest(command);
 }

@@ -3,27 +3,30 @@
 
 #include "dtm/DeviceModel/datasets/BinaryBuffer.h"
 
+#include <optional>
+#include <string>
 #include <vector>
 
-class CCommandSelector;
-class CHARTTransaction;
+class CCommandIdentifier;
+class CCommunicationService;
 class IVirtualMemory;
 
-/// A request is built from the data set when the worker gets to it. Until then a read, a consistency run, an
-/// upload or the next step of a wizard may replace the values, and the command would send others than the
-/// user saw. Each operation locks the data sets.
+/// Until the worker gets to a command, a read, a consistency run, an upload or the next step of a wizard may
+/// replace the values in the data set. The request is therefore built from this copy. The copy never enters
+/// the data set, so a value that the device refuses or does not get cannot reach the configuration. Each
+/// operation locks the data sets.
 class CConfirmedValues {
 public:
     /// The applied values as they are now; none of them counts as entered by the user.
     static CConfirmedValues AsApplied(const IVirtualMemory& dataSet);
-    /// Applies the edits first, and remembers that the user has entered these.
-    static CConfirmedValues ApplyingEdits(IVirtualMemory& dataSet);
+    /// The values with their edits, which count as entered by the user.
+    static CConfirmedValues AsEdited(const IVirtualMemory& dataSet);
 
-    /// Stores again what the request carries of the user's entries and of the values that no command reads.
-    /// False, and nothing is stored, when the device has changed another of its values: the entries were
-    /// meant for the old unit or range.
-    [[nodiscard]] bool Restore(const CHARTTransaction& transaction, const CCommandSelector& commands,
-                               IVirtualMemory& dataSet) const;
+    /// The request in hex. Empty when the device has changed one of its values that the user did not enter:
+    /// the entries were meant for the old unit or range. The data set is the service's current one.
+    std::optional<std::u16string> AssembleRequest(const CCommandIdentifier& command,
+                                                  CCommunicationService& communication,
+                                                  IVirtualMemory& dataSet) const;
 
 private:
     CBinaryBuffer m_values;

@@ -20,6 +20,17 @@ void CDataSetSynchronizer::BeginTransfer() {
     ++m_transfers;
 }
 
+void CDataSetSynchronizer::EndCalibration() {
+    const CDataSetLock lock(m_context.Offline());
+    DiscardCalibrationEntries();
+    m_calibrating = false;
+}
+
+void CDataSetSynchronizer::DiscardCalibrationEntries() const {
+    if (m_calibrating)
+        DiscardEdits(m_context.Online());
+}
+
 bool CDataSetSynchronizer::PrepareSave() {
     const CDataSetLock lock(m_context.Offline());
     if (m_onlineDataChanged.exchange(false) || !m_onlineView)
@@ -39,11 +50,12 @@ void CDataSetSynchronizer::CopyUnlessStale() {
     const bool editsCancelled = m_worker.Has([](const CommandRequest& request) {
         return request.Is(EditSessionAction::DiscardEdits, OnlineView);
     });
-    Copy(OnlineView, editsCancelled ? Values::Applied : Values::Edited, OfflineView);
+    Copy(OnlineView, editsCancelled || m_calibrating ? Values::Applied : Values::Edited, OfflineView);
 }
 
 void CDataSetSynchronizer::PrepareDownload() {
     const CDataSetLock lock(m_context.Offline());
+    DiscardCalibrationEntries();
     // What is downloaded will be the device's, so it counts as applied in both sets.
     ApplyEdits(m_context.Online());
     Copy(OnlineView, Values::Applied, OfflineView);

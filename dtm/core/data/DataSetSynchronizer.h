@@ -29,6 +29,15 @@ public:
     void EndTransfer() { --m_transfers; }
     bool IsTransferring() const { return m_transfers > 0; }
 
+    /// Until EndCalibration the online edits are a wizard's entries. Only its command may take them to the
+    /// device, and only the reply to that into the configuration.
+    void BeginCalibration() { m_calibrating = true; }
+    /// Discards the entries. Does nothing outside a calibration.
+    void EndCalibration();
+    bool IsCalibrating() const { return m_calibrating; }
+    /// For whoever is about to write or apply the online edits. Does nothing outside a calibration.
+    void DiscardCalibrationEntries() const;
+
     /// Takes the online values, edits included, into the configuration that is about to be saved. True when
     /// the save counts as one of the online view.
     bool PrepareSave();
@@ -55,5 +64,6 @@ private:
     const CCommandWorker& m_worker;
     std::atomic<bool> m_onlineView = false;
     std::atomic<bool> m_onlineDataChanged = false;
+    std::atomic<bool> m_calibrating = false;
     std::atomic<int> m_transfers = 0;
 };

@@ -91,6 +91,7 @@ void CTransfers::Download(const CommandRequest& request) {
 CTransfers::Outcome CTransfers::WriteDevice(const CommandRequest& request) {
     const bool fromOnlineSet = m_core.dataSets.OnlineSetLeads();
     if (fromOnlineSet) {
+        m_core.dataSets.DiscardCalibrationEntries();
         const bool written = m_core.writePass.Run();
         m_core.context.NotifyAll(WritePassEnded);
         if (!written) {

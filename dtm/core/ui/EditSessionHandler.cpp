@@ -1,6 +1,5 @@
 #include "dtm/core/ui/EditSessionHandler.h"
 
-#include "dtm/DeviceModel/commands/CommandAssembler.h"
 #include "dtm/DeviceModel/commands/CommandIdentifierHelper.h"
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
 #include "dtm/DeviceModel/datasets/AdaptToValues.h"
@@ -213,15 +212,14 @@ CEditSessionHandler::Outcome CEditSessionHandler::AskDevice(const CommandRequest
 
 CEditSessionHandler::Outcome CEditSessionHandler::SendCommand(const CommandRequest& request) const {
     CCommunicationService& communication = m_core.context.Communication();
-    const auto transaction =
-        communication.GetCommandAssembler()->FindTransaction(CCommandIdentifierHelper::Parse(request.data));
-    if (transaction && !request.confirmed.Restore(*transaction, communication.GetCommandSelector(),
-                                                  m_core.context.Online())) {
+    CommunicationRequest command(CommunicationRequest::Type::ExecuteCommand, 0);
+    command.commandIdentifier = request.data;
+    command.requestData = request.confirmed.AssembleRequest(CCommandIdentifierHelper::Parse(request.data),
+                                                            communication, m_core.context.Online());
+    if (!command.requestData) {
         m_core.context.SignalError(u"DTMCOREIMPL_COMMAND_OUTDATED");
         return Outcome::NotDone;
     }
-    CommunicationRequest command(CommunicationRequest::Type::ExecuteCommand, 0);
-    command.commandIdentifier = request.data;
     communication.HandleCommunicationRequest(&command);
     return Outcome::Done;
 }

@@ -1,11 +1,14 @@
 #include "dtm/core/ui/EditSessions.h"
 
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
+#include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/IVirtualMemory.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DeviceModel/datasets/ValueWrapper.h"
 #include "dtm/DeviceModel/description/IUIService.h"
 #include "dtm/DeviceModel/description/layout/LayoutDescriptionWriter.h"
 #include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"
+#include "dtm/DtmSpecific/tables/CoreLists.h"
 #include "dtm/base/Conversions.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/base/StringUtilities.h"
@@ -18,6 +21,7 @@
 #include <utility>
 
 using enum EditSessionAction;
+using Buffer = IVirtualMemory::Buffer;
 
 namespace {
 /// What a user interface shows while an edit action runs.
@@ -34,7 +38,15 @@ std::u16string BuildMethodPage() {
 } // namespace
 
 void CEditSessions::ApplyToWorkingBuffer() {
-    m_confirmed = CConfirmedValues::ApplyingEdits(m_context.Online());
+    IVirtualMemory& online = m_context.Online();
+    const CDataSetLock lock(online);
+    m_confirmed = CConfirmedValues::AsEdited(online);
+    for (const int32_t id : Transmitter::WorkingValues) {
+        const CValueWrapper& value = online.GetPrimitiveParameter(id).GetValueWrapper();
+        const auto edited =
+            online.GetBuffer(Buffer::Edit).Bytes().subspan(value.GetOffset(), value.GetSize());
+        online.GetBuffer(Buffer::Main).WriteBytes(value.GetOffset(), edited);
+    }
 }
 
 bool CEditSessions::Manage(int32_t viewMode, EditSessionAction action, std::u16string_view data) {
@@ -42,6 +54,8 @@ bool CEditSessions::Manage(int32_t viewMode, EditSessionAction action, std::u16s
     ICommunicationOptimizer& optimizer = m_context.Optimizer();
     if (action == DiscardEdits) {
         m_dataSets.MarkOnlineDataChanged();
+        if (viewMode == OnlineView)
+            m_dataSets.EndCalibration(); // the control closes in the middle of a wizard
         if (data == u"CancelConsistencyUpload") {
             m_context.Consistency().Cancel();
             m_identity.SetState(DeviceState::Unchecked);

@@ -20,7 +20,8 @@ public:
     /// An edit session is accepted only while fewer requests wait.
     void SetMaxNumberOfWorkerQueueItems(uint32_t limit) { m_queueLimit = limit; }
 
-    /// Applies the online edits without writing them. A HART command that is the next request sends them.
+    /// A HART command that is the next request sends the online values as they are now, edits included. Only
+    /// the pages' working values are applied: a setting changes when the device's reply confirms it.
     void ApplyToWorkingBuffer();
     /// Whether the request was accepted.
     bool Manage(int32_t viewMode, EditSessionAction action, std::u16string_view data);

@@ -118,7 +118,7 @@ Variant CItems::GetStateItem(std::u16string_view name) const {
     if (name == u"OEMUserLevel")
         return Variant(context.User().oemService);
     if (name == u"IsDirty")
-        return FlagText(HasEdits(context.Online()));
+        return FlagText(!m_core.dataSets.IsCalibrating() && HasEdits(context.Online()));
     return {};
 }
 
@@ -157,6 +157,10 @@ void CItems::Execute(std::u16string_view name, const Variant& value) {
         return m_core.dataSets.SetView(OfflineView);
     if (name == u"SynchronizeOffline")
         return m_core.dataSets.SynchronizeOffline();
+    if (name == u"BeginCalibration")
+        return m_core.dataSets.BeginCalibration();
+    if (name == u"EndCalibration")
+        return m_core.dataSets.EndCalibration();
     if (name == u"ApplyToWorkingBuffer")
         return m_core.editSessions.ApplyToWorkingBuffer();
     throw CBaseException(ErrorCode::ItemNotFound);
