@@ -1,5 +1,10 @@
 #include "ui/online/OnlineViews.h"
 
+#include "ui/online/pages/calibration/PVRerangePage.h"
+#include "ui/online/pages/calibration/SVRerangePage.h"
+#include "ui/online/pages/calibration/SensorTrimPage.h"
+#include "ui/online/pages/calibration/ZeroTrimPage.h"
+
 #include "ui/online/pages/status/DeviceStatusPage.h"
 #include "ui/online/pages/status/ProcessVariablesPage.h"
 #include "ui/online/pages/trend/TrendViewerPage.h"
@@ -16,6 +21,11 @@ std::span<const PageRow> OnlinePages() {
         // Loop current
 
         // Calibration
+        PageOf<CZeroTrimPage>(View::ZeroTrim),
+        PageOf<CLowerSensorTrimPage>(View::LowerSensorTrim),
+        PageOf<CUpperSensorTrimPage>(View::UpperSensorTrim),
+        PageOf<CPVRerangePage>(View::PVRerange),
+        PageOf<CSVRerangePage>(View::SVRerange),
 
         // Trend
         PageOf<CTrendViewerPage>(View::Trend),

@@ -88,6 +88,11 @@ void CWizardPage::StartReadTimer() const { SetTimer(Handle(), ReadTimer, ReadInt
 
 void CWizardPage::StopReadTimer() const { KillTimer(Handle(), ReadTimer); }
 
+void CWizardPage::UpdateAuditValue(ParameterId parameter, std::u16string_view value) const {
+    SetDtmItem(u"UpdateAuditParametersFromCalibration",
+               Variant(TagOf(parameter) + u":" + std::u16string(value)));
+}
+
 void CWizardPage::LogSuccess() const { LogActivity(ActivityType::Calibration, GetText(m_wizard.successKey)); }
 
 void CWizardPage::LogFailure(const CommandOutcome& outcome) const {

@@ -83,6 +83,8 @@ protected:
     void StartReadTimer() const;
     void StopReadTimer() const;
 
+    /// Tells the DTM the value that the transmitter has confirmed, for the next row that logs a change of it.
+    void UpdateAuditValue(ParameterId parameter, std::u16string_view value) const;
     void LogSuccess() const;
     void LogFailure(const CommandOutcome& outcome) const;
 

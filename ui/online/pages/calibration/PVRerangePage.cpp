@@ -1,0 +1,146 @@
+#include "ui/online/pages/calibration/PVRerangePage.h"
+
+#include "ui/framework/controls/choices/FdtComboBoxControl.h"
+#include "ui/online/pages/calibration/PVRerangePageDialog.h"
+
+using namespace PVRerangeDialog;
+using namespace Transmitter;
+
+struct RangePoint {
+    ParameterId rangeValue;
+    /// The parameter that holds what to do with the point.
+    ParameterId action;
+    std::u16string_view instructionKey;
+};
+
+namespace {
+constexpr RangePoint LowerPoint{primary_lower_range_value, PVRerange_SelectionTwo, u"IDC_CHANGE_4mA"};
+constexpr RangePoint UpperPoint{primary_upper_range_value, PVRerange_SelectionThree, u"IDC_CHANGE_20mA"};
+
+constexpr DeviceCommand WriteRangeValues{35};
+
+// The values of the choices. The first point is the lower one, and the first action sets it.
+constexpr std::u16string_view FirstChoice = u"0";
+constexpr std::u16string_view ReadNewValue = u"1";
+
+constexpr ParameterId Choices[] = {PVRerange_SelectionOne, PVRerange_SelectionTwo, PVRerange_SelectionThree};
+constexpr WizardDescription Wizard{.stepItems = StepItems,
+                                   .fields = Choices,
+                                   .successKey = u"ID_PVRERANGE_CALIBSUCESS_TEXT",
+                                   .cancelKey = u"ID_PVRERANGE_CALIBCANCELED_TEXT",
+                                   .failurePrefix = u"PVRerange Failed. "};
+} // namespace
+
+CPVRerangePage::CPVRerangePage(const PageContext& context)
+    : CPressureWizardPage(context, Dialog, Wizard) {}
+
+void CPVRerangePage::BindFields() {
+    Bind<CFdtComboBoxControl>(PVRerange_SelectionOne, PointChoice);
+    Bind<CFdtComboBoxControl>(PVRerange_SelectionTwo, LowerPointAction);
+    Bind<CFdtComboBoxControl>(PVRerange_SelectionThree, UpperPointAction);
+}
+
+void CPVRerangePage::ShowStart() {
+    m_step = Step::OfferPoints;
+    SetCaption(Group, u"IDC_PVRERANGE_GROUP");
+    ShowStep({{Advice, u"IDC_WARNING_LABEL"}, {AffectsCalibration, u"IDC_SENSORAFFECT_LABEL"}});
+}
+
+const RangePoint& CPVRerangePage::ChosenPoint() const {
+    return ValueOf(PVRerange_SelectionOne) == FirstChoice ? LowerPoint : UpperPoint;
+}
+
+std::u16string_view CPVRerangePage::FindObstacle() const {
+    if (!IsPvLinear())
+        return u"IDC_PVMODE_LABEL";
+    if (!DoUnitsAgree())
+        return u"CALIBRATION_UNITS_DIFFER";
+    // A flow is measured from zero pressure.
+    const bool movesLowerPoint = m_step != Step::OfferPoints && &ChosenPoint() == &LowerPoint;
+    if (movesLowerPoint && ValueOf(secondary_output_transfer_function) != u"0")
+        return u"IDC_LRVNEEDSLINEARSV_LABEL";
+    return {};
+}
+
+void CPVRerangePage::OnNext() {
+    BeginRun();
+    if (const std::u16string_view obstacle = FindObstacle(); !obstacle.empty()) {
+        StopReadTimer();
+        ShowStep({{Obstacle, obstacle}});
+        return SetButtons(ButtonSet::Ended);
+    }
+    switch (m_step) {
+    case Step::OfferPoints:
+        m_step = Step::AskForPressure;
+        ResetChoices();
+        StartReadTimer();
+        return ShowStep({}, {PVRerange_SelectionOne});
+    case Step::AskForPressure:
+        m_step = Step::OfferActions;
+        return ShowStep({{Message, ChosenPoint().instructionKey}});
+    case Step::OfferActions:
+        m_step = Step::Act;
+        QueueRead(primary_value);
+        ShowPressure();
+        return ShowStep({{Pressure}}, {ChosenPoint().action});
+    case Step::Act:
+        return Act();
+    }
+}
+
+void CPVRerangePage::Act() {
+    const ParameterId choice = ChosenPoint().action;
+    const std::u16string action = ValueOf(choice);
+    if (action == FirstChoice)
+        return SetPoint();
+    if (action != ReadNewValue)
+        return OnEnd(Ending::Finished);
+    WriteValue(choice, FirstChoice);
+    QueueRead(primary_value);
+}
+
+void CPVRerangePage::SetPoint() {
+    const ParameterId rangeValue = ChosenPoint().rangeValue;
+    const std::optional<std::u16string> pressure = TakeOverPressure(rangeValue);
+    if (!pressure)
+        return;
+    const auto done = [this, rangeValue, written = *pressure](const CommandOutcome& outcome) {
+        OnPointSet(outcome, rangeValue, written);
+    };
+    if (!RunCommand(WriteRangeValues, done))
+        return;
+    StopReadTimer();
+    ShowStep({{Message, u"IDC_METHOD_EXECUTION"}});
+}
+
+void CPVRerangePage::OnPointSet(const CommandOutcome& outcome, ParameterId rangeValue,
+                                std::u16string_view written) {
+    ShowResult(Advice, Message,
+               outcome.Succeeded() ? GetText(u"IDC_PVRERANGE_LASTPAGE") : outcome.description);
+    if (outcome.Succeeded()) {
+        UpdateAuditValue(rangeValue, written);
+        return LogSuccess();
+    }
+    QueueRead(rangeValue);
+    LogFailure(outcome);
+}
+
+void CPVRerangePage::ResetChoices() const {
+    for (const ParameterId choice : Choices)
+        WriteValue(choice, FirstChoice);
+    ApplyWorkingValues();
+}
+
+void CPVRerangePage::OnEnd(Ending ending) {
+    ResetChoices();
+    EndRun(ending);
+    QueueRead(primary_value);
+}
+
+void CPVRerangePage::OnReadTimer() { QueueRead(primary_value); }
+
+void CPVRerangePage::ShowPressure() const {
+    const IParameterDescription& pressure = Describe(primary_value);
+    SetWindowText(DlgItem(Pressure),
+                  GetText(u"IDC_CURRENTPV_STRING") + u"  " + pressure.GetValue() + u" " + pressure.GetUnit());
+}

@@ -1,0 +1,123 @@
+#include "ui/online/pages/calibration/SVRerangePage.h"
+
+#include "ui/framework/controls/fields/EditField.h"
+#include "ui/online/pages/calibration/SVRerangePageDialog.h"
+
+using namespace SVRerangeDialog;
+using namespace Transmitter;
+
+struct SVSetting {
+    ParameterId parameter;
+    ItemRow entry;
+    std::u16string_view currentKey;
+    std::u16string_view questionKey;
+    std::u16string_view entryKey;
+    std::u16string_view tooltipKey;
+};
+
+namespace {
+constexpr SVSetting Offset{.parameter = secondary_eoff_value,
+                           .entry = OffsetEntry,
+                           .currentKey = u"IDC_SVCURVALTRANS0_STRING",
+                           .questionKey = u"IDC_CHANGE_LABEL",
+                           .entryKey = u"IDC_ENTER_SVOFFSET_LABEL",
+                           .tooltipKey = u"TOOLTIP_ENTEROFFSET_VALUE"};
+constexpr SVSetting FlowUrv{.parameter = secondary_efac_value,
+                            .entry = FlowEntry,
+                            .currentKey = u"IDC_SVCURVALTRANS1_STRING",
+                            .questionKey = u"IDC_SVURVCHANGE_LABEL",
+                            .entryKey = u"IDC_ENTER_SVFLOWURV_LABEL",
+                            .tooltipKey = u"TOOLTIP_ENTERURV_VALUE"};
+
+constexpr DeviceCommand WriteSecondaryVariable{128, 1};
+
+constexpr std::u16string_view LinearCode = u"0";
+constexpr std::u16string_view PercentCode = u"57";
+
+constexpr ParameterId Fields[] = {Offset.parameter, FlowUrv.parameter};
+constexpr WizardDescription Wizard{.stepItems = StepItems,
+                                   .fields = Fields,
+                                   .successKey = u"ID_SVRERANGE_CALIBSUCESS_TEXT",
+                                   .cancelKey = u"ID_SVRERANGE_CALIBCANCELED_TEXT",
+                                   .failurePrefix = u"SVRerange Failed. "};
+} // namespace
+
+CSVRerangePage::CSVRerangePage(const PageContext& context)
+    : CWizardPage(context, Dialog, Wizard) {}
+
+void CSVRerangePage::BindFields() {
+    Bind(Offset.parameter, Offset.entry);
+    Bind(FlowUrv.parameter, FlowUrv.entry);
+}
+
+void CSVRerangePage::ShowStart() {
+    m_step = Step::ShowValue;
+    SetCaption(Group, u"IDC_SVRERANGE_GROUP");
+    ShowStep({{Advice, u"IDC_WARNING_LABEL"}, {AffectsCalibration, u"IDC_SENSORAFFECT_LABEL"}});
+}
+
+const SVSetting& CSVRerangePage::Setting() const {
+    return ValueOf(secondary_output_transfer_function) == LinearCode ? Offset : FlowUrv;
+}
+
+std::u16string_view CSVRerangePage::FindObstacle() const {
+    if (&Setting() == &Offset && ValueOf(primary_output_transfer_function) != LinearCode)
+        return u"ID_PVNOTONLINER_STRING";
+    if (m_step != Step::ShowValue && ValueOf(secondary_units) == PercentCode)
+        return u"IDC_SVPERCENT_LABEL";
+    return {};
+}
+
+void CSVRerangePage::OnNext() {
+    BeginRun();
+    if (const std::u16string_view obstacle = FindObstacle(); !obstacle.empty()) {
+        ShowStep({{Obstacle, obstacle}, {Result, u"IDC_SVUNCHANGED_LABEL"}});
+        return SetButtons(ButtonSet::Ended);
+    }
+    const SVSetting& setting = Setting();
+    switch (m_step) {
+    case Step::ShowValue:
+        m_step = Step::Ask;
+        return ShowValue(setting);
+    case Step::Ask:
+        m_step = Step::OfferEntry;
+        return ShowStep({{Question, setting.questionKey}});
+    case Step::OfferEntry:
+        m_step = Step::Write;
+        SetToolTip(DlgItem(setting.entry.value), GetText(setting.tooltipKey));
+        return ShowStep({{EntryLabel, setting.entryKey}}, {setting.parameter});
+    case Step::Write:
+        return Write(setting);
+    }
+}
+
+void CSVRerangePage::ShowValue(const SVSetting& setting) {
+    const IParameterDescription& current = Describe(setting.parameter);
+    SetTextUnlessEdited(DlgItem(CurrentValue), current.GetValue());
+    SetWindowText(DlgItem(CurrentUnit), current.GetUnit());
+    ShowStep({{CurrentLabel, setting.currentKey}, {CurrentValue}, {CurrentUnit}});
+}
+
+void CSVRerangePage::Write(const SVSetting& setting) {
+    const ParameterId parameter = setting.parameter;
+    if (!TakeEntry(parameter, setting.entry.value))
+        return;
+    const auto done = [this, parameter, written = ValueOf(parameter)](const CommandOutcome& outcome) {
+        OnWritten(outcome, parameter, written);
+    };
+    if (RunCommand(WriteSecondaryVariable, done))
+        ShowStep({{Result, u"IDC_METHOD_EXECUTION"}});
+}
+
+void CSVRerangePage::OnWritten(const CommandOutcome& outcome, ParameterId parameter,
+                               std::u16string_view written) {
+    ShowResult(Advice, Result,
+               outcome.Succeeded() ? GetText(u"IDC_SVRERANGE_LASTPAGE") : outcome.description);
+    if (outcome.Succeeded()) {
+        UpdateAuditValue(parameter, written);
+        return LogSuccess();
+    }
+    // The DTM would skip the read of the hidden setting; the unit's command brings it along.
+    QueueRead(secondary_units);
+    LogFailure(outcome);
+}
