@@ -40,7 +40,7 @@ private:
     void ShowState();
     void Execute(Command command);
 
-    /// Whether the DTM had nothing to say against the device.
+    /// False, and disconnected, when the DTM does not recognise the device.
     bool Connect();
     bool Disconnect();
     void StartTransfer(Host::Transfer transfer);

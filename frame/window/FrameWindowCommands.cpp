@@ -68,12 +68,13 @@ void FrameWindow::Execute(Command command) {
 bool FrameWindow::Connect() {
     // FDT tells a frame nothing of the DTM's identity check but the message that it shows on a failure.
     const size_t dialogs = m_dialogsShown;
-    const bool recognised = m_frame.Connect() && m_frame.IsOnline() && m_dialogsShown == dialogs;
-    if (recognised)
+    if (m_frame.Connect() && m_frame.IsOnline() && m_dialogsShown == dialogs) {
         Tell(u"The transmitter is connected.");
-    else
-        OnError(u"No transmitter of the expected type has answered.");
-    return recognised;
+        return true;
+    }
+    Disconnect(); // the DTM would stay online, and the window would show "Connected"
+    OnError(u"No transmitter of the expected type has answered.");
+    return false;
 }
 
 bool FrameWindow::Disconnect() {

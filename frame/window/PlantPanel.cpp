@@ -11,7 +11,7 @@ using Simulation::Condition;
 namespace {
 
 constexpr WPARAM MeterTimer = 1;
-constexpr DWORD MeterInterval = 250;
+constexpr DWORD MeterInterval = 500;
 /// Beyond the sensor's limits, so that an overload can be tried.
 constexpr double HighestPressure = 2 * Simulation::Sensor::UpperLimit;
 

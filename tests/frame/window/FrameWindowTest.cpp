@@ -30,9 +30,6 @@ using Host::FrameVersion;
 
 namespace {
 
-/// Enough for a download with its pauses, also on a slow line.
-constexpr DWORD TransferTime = 60'000;
-
 /// Answers each message box: with the next of the answers, or else with its default button.
 class Answerer final : public QObject {
 public:
@@ -95,7 +92,7 @@ protected:
         clock.Turn(1000);
     }
 
-    void Wait(DWORD milliseconds = 2000) {
+    void Wait(DWORD milliseconds = 1000) {
         clock.Turn(milliseconds);
         User::Settle();
         window->activateWindow();
@@ -115,12 +112,18 @@ protected:
                 return *button;
         throw std::runtime_error("The window has no button " + label.toStdString());
     }
-    void Click(const QWidget& widget, DWORD wait = 2000) {
+    void Click(const QWidget& widget, DWORD wait = 1000) {
         QTest::mouseClick(window->windowHandle(), Qt::LeftButton, {},
                           widget.mapTo(&*window, widget.rect().center()));
         Wait(wait);
     }
-    void Click(const QString& label, DWORD wait = 2000) { Click(Button(label), wait); }
+    void Click(const QString& label) { Click(Button(label)); }
+    /// Until it has ended.
+    void Download() {
+        Click("Download to device");
+        for (int rounds = 0; rounds < 60 && Named<QPushButton>("Cancel transfer").isEnabled(); ++rounds)
+            Wait();
+    }
     void Choose(const QString& list, const QString& entry) { Named<QComboBox>(list).setCurrentText(entry); }
     std::string LastMessage() {
         const auto& list = Named<QListWidget>("Messages");
@@ -174,7 +177,7 @@ TEST_P(EitherFrame, AChangeReachesTheTransmitterAndIsThereAtTheNextStart) {
     ClickInControl(u"Apply");
     Click("Compare");
     EXPECT_THAT(LastMessage(), HasSubstr("differs"));
-    Click("Download to device", TransferTime);
+    Download();
     EXPECT_NEAR(device.upperRange, 50000, 1);
     Click("Compare");
     EXPECT_THAT(LastMessage(), HasSubstr("holds this configuration"));
@@ -219,9 +222,9 @@ TEST_F(TheWindow, ASlowTransferCanBeCancelledAndHoldsBackTheOthers) {
     EXPECT_FALSE(window->close());
     EXPECT_THAT(user.asked, ElementsAre(HasSubstr("A transfer is running")));
 
-    Click(Named<QPushButton>("Cancel transfer"), 30'000);
+    Click(Named<QPushButton>("Cancel transfer"), 3000);
     EXPECT_THAT(LastMessage(), HasSubstr("cancelled"));
-    Click("Download to device", TransferTime);
+    Download();
     EXPECT_THAT(LastMessage(), HasSubstr("was written"));
 
     Click("Upload from device");
@@ -240,7 +243,8 @@ TEST_F(TheWindow, NothingElseStartsInsideACommand) {
     Click("Connect");
     EXPECT_THAT(user.asked, SizeIs(1));
     EXPECT_THAT(LastMessage(), HasSubstr("No transmitter of the expected type"));
-    EXPECT_TRUE(Button("Disconnect").isEnabled());
+    EXPECT_THAT(Connection(), HasSubstr("Disconnected"));
+    EXPECT_TRUE(Button("Connect").isEnabled());
 }
 
 TEST_F(TheWindow, TroubleIsToldAndTheWindowRecovers) {
@@ -248,12 +252,12 @@ TEST_F(TheWindow, TroubleIsToldAndTheWindowRecovers) {
     for (const char* trouble : {"Transmitter is busy", "Write-protected", "Another type of device",
                                 "Nothing answers", "Modem unplugged"}) {
         Choose("Trouble", trouble);
-        Click("Download to device", TransferTime);
+        Download();
         EXPECT_THAT(LastMessage(), HasSubstr("The download failed")) << trouble;
         Choose("Trouble", "None");
         Click("Disconnect");
         Click("Connect");
-        Click("Download to device", TransferTime);
+        Download();
         EXPECT_THAT(LastMessage(), HasSubstr("was written")) << trouble;
     }
 }
@@ -291,7 +295,7 @@ TEST_F(TheWindow, TheMeterFollowsTheAppliedPressure) {
     User::Press('A', User::Modifier::Control);
     User::Type(u"10");
     User::Press(VK_RETURN);
-    Wait(20'000);
+    Wait(8000);
     EXPECT_EQ(Named<QLabel>("Loop current").text().toStdString(), "8.031 mA") << "8 mA, before a trim";
 }
 
