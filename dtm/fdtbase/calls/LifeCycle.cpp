@@ -126,8 +126,12 @@ HRESULT CDTMBase::_ReleaseCommunication(VARIANT_BOOL* result) {
 }
 
 void CDTMBase::DropCommunication() {
+    // The move comes first: it throws when the worker has begun to connect, and the DTM needs the channel
+    // then.
+    CDTMStatus& status = m_impl->GetDTMStatus();
+    status.StoreState(DTMState::Configured, {});
     m_impl->GetFrameInterfaces().SetCommunication({});
-    m_impl->GetDTMStatus().SetState(DTMState::Configured);
+    status.DeliverStateChanges();
 }
 
 HRESULT CDTMBase::_PrepareToDelete(VARIANT_BOOL* result) {

@@ -135,6 +135,14 @@ TEST_F(LifeCycle, TheChannelIsKeptOnlyWhenTheDtmTakesIt) {
     EXPECT_THAT(frame->TakeTold(), ElementsAre("OnPreparedToReleaseCommunication sys"));
     dtm->GetDTMStatus().SetBusy(true);
     EXPECT_FALSE(Ask(&CDTMBase::_PrepareToReleaseCommunication));
+
+    // The worker begins to connect just after the state was checked.
+    dtm->agrees = [&] { return dtm->GetDTMStatus().SetState(GoingOnline, {}), true; };
+    EXPECT_FALSE(Ask(&CDTMBase::_ReleaseCommunication));
+    EXPECT_TRUE(hasChannel());
+
+    dtm->GetDTMStatus().SetState(CommunicationSet, {});
+    dtm->agrees = [] { return true; };
     EXPECT_TRUE(Ask(&CDTMBase::_ReleaseCommunication));
     EXPECT_FALSE(hasChannel());
 }
