@@ -81,7 +81,7 @@ private:
     /// Hides the interfaces that the capabilities do not include.
     void* FindInterface(const GUID& id) override;
 
-    // The frames of the methods: they check the out-pointer, run the body and log its failure.
+    // These check the out-pointer, run the body of a method and log its failure.
     template <class Body>
     HRESULT Run(Body body, const Place& place = Place::current()) const;
     template <class Body>

@@ -23,7 +23,8 @@ enum class ConnectionState { Aborted, Connected, Disconnected, Connecting, Disco
 ///
 /// Connection state, DTM state and pending requests change together under one lock. The frame and the
 /// observers of the DTM state are called only after it is left, and after the waiting thread has its answer:
-/// they may call the DTM and wait for it.
+/// they may call the DTM. That thread goes on meanwhile, so the frame can get a state event while it is
+/// serving that thread's next call. It must not wait there for anything that needs the thread.
 class CCommunicationProvider final : public IOptimizable, private ICommunicationEvents {
 public:
     /// How long a request may stay unanswered once the communication is being released.
@@ -129,8 +130,8 @@ private:
     CResponseQueue m_queue;
     Mutex m_ownership;
 
-    mutable std::mutex
-        m_lock; // guards everything below; taken before the locks of the queue and the DTM state
+    /// Guards everything below; taken before the locks of the queue and the DTM state.
+    mutable std::mutex m_lock;
     /// Both are null while it is not initialized.
     IDTMStatus* m_status = nullptr;
     IFdtInterfaceAccess* m_access = nullptr;

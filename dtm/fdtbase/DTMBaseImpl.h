@@ -43,7 +43,6 @@ public:
     CUIManager& GetUIManager() override { return m_userInterfaces; }
     CUserInfo& GetUserInfo() { return m_userInfo; }
     IChannelAdministration& GetChannelAdministration() override { return m_channels; }
-    CLinkedDTMListImpl& GetLinkedDTMList() { return m_linkedDTMs; }
 
     /// Load comes before the frame introduces itself, so what it has to tell the user is kept until this
     /// call.

@@ -71,8 +71,8 @@ private:
     std::atomic<bool> m_privateDialogEnabled = false;
     std::atomic<bool> m_busy = false;
 
-    mutable CriticalSection
-        m_lock; // guards what follows, and keeps notifications in the order of the changes
+    /// Guards what follows, and keeps notifications in the order of the changes.
+    mutable CriticalSection m_lock;
     std::u16string m_systemTag;
     std::u16string m_systemGuiLabel;
     std::u16string m_language;

@@ -27,6 +27,7 @@ CPersistenceManager::~CPersistenceManager() {
 }
 
 void CPersistenceManager::SetUpInstance(const CDeviceType& deviceType) {
+    m_log.Trace();
     UnregisterAll();
     m_callback.Callback_InitNew(deviceType);
     deviceType.CopyTo(m_deviceType);
