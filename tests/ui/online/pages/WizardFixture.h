@@ -1,0 +1,47 @@
+// The online control on a transmitter under a steady pressure, for the tests of the wizards.
+#pragma once
+
+#include "tests/support/ui/OpenedControl.h"
+#include "ui/online/pages/commands/WizardPage.h"
+
+/// Pressures are in Pa; the pages show mbar.
+class WizardFixture : public OpenedControl {
+protected:
+    static constexpr DWORD ReadInterval = 5000;
+
+    void Open(std::u16string_view wizard, double pressure) {
+        state.sensor.SetDamping(0);
+        ApplyPressure(pressure);
+        StartOnline();
+        online.Open();
+        online.Wait(2000);
+        online.GoTo(wizard);
+    }
+    void ApplyPressure(double pressure) { device.Expose({.mean = pressure, .swing = 0}); }
+
+    /// Slowly enough not to make a double click.
+    void Press(std::u16string_view button, int times = 1) const {
+        for (int i = 0; i < times; ++i) {
+            online.Wait(CWizardPage::DoubleClickTime.count());
+            online.Click(button);
+        }
+    }
+
+    /// The control is the user's again, with the wizard at its first step.
+    void ExpectIdle() const {
+        EXPECT_THAT(online.Buttons(), testing::ElementsAre(u"OK", u"Cancel", u"Next"));
+        EXPECT_TRUE(online.IsEnabled(u"OK") && online.IsEnabled(u"Cancel") && online.IsEnabled(u"Next"));
+        EXPECT_TRUE(CanNavigate());
+        EXPECT_THAT(PageText(), testing::HasSubstr("removed from automatic control"));
+    }
+    bool CanNavigate() const {
+        const HWND tree = online.Find(WindowClass::TreeView);
+        return IsWindowEnabled(tree) && IsWindowEnabled(GetParent(tree));
+    }
+    std::string PageText() const {
+        std::string all;
+        for (const std::u16string& text : User::VisibleTexts(online.Page()))
+            all += ToUtf8(text) + "\n";
+        return all;
+    }
+};

@@ -1,0 +1,181 @@
+// What happens on the way through a wizard: entries, obstacles, live values and the edits of other pages.
+#include "tests/ui/online/pages/WizardFixture.h"
+#include "ui/online/pages/calibration/PVRerangePageDialog.h"
+#include "ui/online/pages/calibration/SVRerangePageDialog.h"
+#include "ui/online/pages/calibration/SensorTrimPageDialog.h"
+
+using namespace testing;
+using namespace Transmitter;
+using Simulation::TransferFunction::SquareRoot;
+
+namespace {
+
+using WizardSteps = WizardFixture;
+
+constexpr int TrimEntry = SensorTrimDialog::TrimPoint.value;
+
+TEST_F(WizardSteps, AnEntryInErrorStopsItsStep) {
+    Open(u"Lower Sensor Trim", 1000);
+    Press(u"Next", 2);
+    for (const std::u16string_view entry : {u"12,5", u"12x", u"1e99"}) {
+        dialogs.clear();
+        User::Replace(online.Item(TrimEntry), entry);
+        Press(u"Next");
+        EXPECT_THAT(dialogs, SizeIs(1)) << ToUtf8(entry);
+    }
+    EXPECT_THAT(commands, Not(Contains(132)));
+
+    User::Replace(online.Item(TrimEntry), u"12.5"); // the click on Next finishes the entry
+    Press(u"Next");
+    EXPECT_NEAR(state.sensor.Pressure(), 1250, 0.01);
+}
+
+TEST_F(WizardSteps, ATrimTooFarFromThePressureCanBeRepeated) {
+    Open(u"Upper Sensor Trim", 50000);
+    Press(u"Next", 2);
+    online.Enter(TrimEntry, u"800");
+    Press(u"Next");
+    online.SavePicture("UpperTrim-too-far");
+    EXPECT_THAT(PageText(), HasSubstr("differs too much"));
+    EXPECT_THAT(LogEntries(), ElementsAre(StartsWith("Upper Sensor Trim Failed. ")));
+
+    Press(u"Next");
+    ApplyPressure(79000);
+    online.Wait(3 * ReadInterval);
+    EXPECT_NEAR(std::stod(ToUtf8(online.Text(SensorTrimDialog::Measured))), 790, 0.01);
+    Press(u"Next");
+    EXPECT_NEAR(std::stod(ToUtf8(online.Text(TrimEntry))), 790, 0.01);
+    online.Enter(TrimEntry, u"800");
+    Press(u"Next");
+    EXPECT_NEAR(state.sensor.Pressure(), 80000, 0.1);
+}
+
+TEST_F(WizardSteps, ASensorFaultStopsTrimAndRerange) {
+    Open(u"Lower Sensor Trim", 1000);
+    ApplyPressure(std::numeric_limits<double>::quiet_NaN());
+    Press(u"Next", 2);
+    EXPECT_THAT(PageText(), HasSubstr("when the pressure is stable"));
+    Press(u"Cancel");
+    online.GoTo(u"PV Rerange");
+    Press(u"Next", 4);
+    EXPECT_THAT(dialogs, Contains(HasSubstr("no valid pressure")).Times(2));
+    EXPECT_THAT(commands, Not(Contains(35)));
+}
+
+TEST_F(WizardSteps, AWizardThatDoesNotFitTheOutputsSaysSoAndSendsNothing) {
+    const auto expectRefusal = [this](std::u16string_view page, int presses, const std::string& reason) {
+        online.GoTo(page);
+        Press(u"Next", presses);
+        online.SavePicture("refuses-" + reason);
+        EXPECT_THAT(PageText(), HasSubstr(reason));
+        EXPECT_THAT(online.Buttons(), ElementsAre(u"OK"));
+        Press(u"OK");
+        ExpectIdle();
+    };
+    const auto reconnect = [this] {
+        ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+        Manage(OnlineView, Action::Refresh);
+        online.Wait(2000);
+    };
+    state.primary.SetTransferFunction(SquareRoot);
+    Open(u"Zero Trim", 1000);
+    expectRefusal(u"Lower Sensor Trim", 1, "only with a linear PV");
+    expectRefusal(u"PV Rerange", 1, "selected PV mode");
+    expectRefusal(u"SV Rerange", 1, "PV output is linear");
+
+    state.primary.SetTransferFunction(Simulation::TransferFunction::Linear);
+    state.secondary.SetTransferFunction(SquareRoot);
+    reconnect();
+    expectRefusal(u"PV Rerange", 2, "SV output is linear");
+    expectRefusal(u"SV Rerange", 2, "always 100");
+    EXPECT_THAT(commands, Each(Not(AnyOf(35, 128, 132))));
+    EXPECT_THAT(LogEntries(), IsEmpty());
+}
+
+TEST_F(WizardSteps, APressureInAnotherUnitThanTheRangeIsNotTakenOver) {
+    Open(u"Upper Sensor Trim", 50000);
+    // The DTM keeps the two units in step, unless the transmitter reports otherwise.
+    Press(u"Next");
+    Edit(OnlineView, varPVRangeUnits, u"6");
+    Press(u"Next");
+    EXPECT_THAT(PageText(), HasSubstr("another unit"));
+}
+
+TEST_F(WizardSteps, AFlowGetsANewUpperRangeValue) {
+    constexpr uint8_t litresPerMinute = 17;
+    state.secondary.SetTransferFunction(SquareRoot);
+    ASSERT_TRUE(state.secondary.SetUnit(litresPerMinute));
+    state.secondary.flow = 70;
+    Open(u"SV Rerange", 1000);
+    Press(u"Next");
+    EXPECT_EQ(online.Text(SVRerangeDialog::CurrentValue), u"70.0000");
+    EXPECT_FALSE(IsWindowVisible(online.Item(SVRerangeDialog::FlowEntry.value)));
+    Press(u"Next", 2);
+    online.Enter(SVRerangeDialog::FlowEntry.value, u"85");
+    online.SavePicture("SVFlow-entry");
+    Press(u"Next");
+    EXPECT_EQ(state.secondary.flow, 85);
+}
+
+TEST_F(WizardSteps, ARerangeCanReadAnewOrLeaveTheRangeAsFound) {
+    constexpr int actions = PVRerangeDialog::LowerPointAction.value;
+    Open(u"PV Rerange", 1000);
+    Press(u"Next", 3);
+    ApplyPressure(2000);
+    online.Choose(actions, u"Read new 4 mA value");
+    Press(u"Next");
+    EXPECT_THAT(PageText(), Not(HasSubstr("  10.0000")));
+    EXPECT_EQ(online.Text(actions), u"Set 4 mA");
+
+    online.Choose(actions, u"Leave as found");
+    Press(u"Next");
+    ExpectIdle();
+    EXPECT_THAT(commands, Not(Contains(35)));
+    EXPECT_THAT(LogEntries(), IsEmpty());
+    EXPECT_EQ(Item(u"IsDirty"), "0");
+}
+
+TEST_F(WizardSteps, EditsOfOtherPagesAreAppliedOrDiscardedFirst) {
+    Open(u"PV Rerange", 1000);
+    const struct {
+        UserAnswer answer;
+        std::string shown;
+        float damping;
+    } cases[] = {
+        {UserAnswer::Cancel, "4.00", 0.5}, {UserAnswer::No, "0.50", 0.5}, {UserAnswer::Yes, "4.00", 4}};
+    for (const auto& [answer, shown, damping] : cases) {
+        Edit(OnlineView, primary_damping_value, u"4");
+        answers = {answer};
+        Press(u"Next");
+        online.Wait(2000);
+        ExpectIdle();
+        EXPECT_EQ(Shown(OnlineView, primary_damping_value), shown);
+        EXPECT_EQ(state.damping, damping);
+    }
+    Press(u"Next");
+    EXPECT_THAT(dialogs, SizeIs(3));
+    EXPECT_THAT(online.Buttons(), ElementsAre(u"Cancel", u"Next"));
+}
+
+TEST_F(WizardSteps, AZeroTrimLeavesTheEditsOfOtherPagesAloneAndADoubleClickDoesNotRepeatIt) {
+    Open(u"Zero Trim", 300);
+    Edit(OnlineView, primary_damping_value, u"4");
+    Press(u"Next");
+    Press(u"OK");
+    online.Click(u"Next");
+    EXPECT_THAT(commands, Contains(43).Times(1));
+    online.GoTo(u"General");
+    online.Click(u"Apply");
+    EXPECT_EQ(state.damping, 4);
+}
+
+TEST_F(WizardSteps, ADownloadDoesNotTakeAnEntryAlong) {
+    Open(u"SV Rerange", 1000);
+    Press(u"Next", 3);
+    online.Enter(SVRerangeDialog::OffsetEntry.value, u"1.5");
+    EXPECT_TRUE(frame.Run(Transfer::Download));
+    EXPECT_EQ(state.secondary.offset, 0);
+    EXPECT_EQ(Shown(OfflineView, secondary_eoff_value), "0.0000");
+}
+
+} // namespace
