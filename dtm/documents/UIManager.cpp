@@ -140,7 +140,9 @@ std::optional<CUIManager::RegisteredUserControl> CUIManager::Remove(std::u16stri
     RegisteredUserControl control = std::move(*found);
     m_controls.erase(found);
 
-    m_queue.RemoveIf([&](const Notification& queued) { return queued.control == control.cookie; });
+    const auto isForControl = [&](const Notification& waiting) { return waiting.control == control.cookie; };
+    m_queue.RemoveIf(isForControl);
+    std::erase_if(m_heldBack, isForControl);
     if (m_controls.empty()) {
         m_suppressing = false; // with no control open, the UploadEnded that would end it is not posted
         m_queue.SetIdleThread(IdleThread::Ends);
@@ -177,11 +179,27 @@ void CUIManager::NotifyControl(std::u16string_view progId, int32_t kind, std::u1
 }
 
 void CUIManager::Post(DWORD cookie, int32_t kind, std::u16string_view text) {
+    if (m_shuttingDown)
+        return;
     if (kind == UploadStarted || kind == UploadEnded)
         m_suppressing = kind == UploadStarted;
-    if (m_shuttingDown || (m_suppressing && !EndsAWait(kind)))
-        return;
-    std::ignore = m_queue.PushBack({.control = cookie, .kind = kind, .text = std::u16string(text)});
+    if (kind == UploadEnded)
+        for (Notification& held : std::exchange(m_heldBack, {}))
+            std::ignore = m_queue.PushBack(std::move(held));
+
+    Notification notification{.control = cookie, .kind = kind, .text = std::u16string(text)};
+    if (!m_suppressing || EndsAWait(kind))
+        std::ignore = m_queue.PushBack(std::move(notification));
+    else if (kind == DTMInfoChanged)
+        HoldBack(std::move(notification));
+}
+
+void CUIManager::HoldBack(Notification notification) {
+    // Every exchange of the upload repeats two texts; only the last of each counts.
+    std::erase_if(m_heldBack, [&](const Notification& held) {
+        return held.control == notification.control && held.text == notification.text;
+    });
+    m_heldBack.push_back(std::move(notification));
 }
 
 bool CUIManager::OpenRequest(const IFunction& function) {

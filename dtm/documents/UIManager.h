@@ -23,7 +23,8 @@ struct IDtmActiveXControl;
 /// open.
 ///
 /// UploadStarted is not delivered; it suppresses notifications until UploadEnded, or until the last control
-/// closes. Those that end a wait of a user interface are never suppressed.
+/// closes. Those that end a wait of a user interface are never suppressed. DTMInfoChanged is held back and
+/// delivered just before UploadEnded: a user interface hears of a lost connection in no other way.
 ///
 /// Any thread may notify and ask; the rest is for the frame's thread. The manager never holds its lock while
 /// it calls out or waits.
@@ -76,8 +77,9 @@ private:
 
     /// Takes the control out of the list, and its notifications out of the queue.
     std::optional<RegisteredUserControl> Remove(std::u16string_view invokeId);
-    /// The caller holds the lock.
+    // The caller of these two holds the lock.
     void Post(DWORD cookie, int32_t kind, std::u16string_view text);
+    void HoldBack(Notification notification);
     bool IsShuttingDown() const;
 
     /// Not owned: close requests watch the pointer to learn whether the manager is still there.
@@ -85,10 +87,11 @@ private:
     IDTMNotification* m_sink = nullptr;
     std::shared_ptr<CMessageDecoupler> m_decoupler;
 
-    mutable std::mutex m_mutex; // guards the next four; taken before the queue's lock
+    mutable std::mutex m_mutex; // guards the next five; taken before the queue's lock
     std::vector<RegisteredUserControl> m_controls;
     size_t m_registeredCount = 0; // also counts a control that is unregistering
     bool m_suppressing = false;
+    std::vector<Notification> m_heldBack;
     bool m_shuttingDown = false;
 
     Threading::CWorkerQueue<Notification> m_queue; // last, so that its thread ends first

@@ -100,6 +100,25 @@ TEST_F(Transfers, AreRefusedWithoutAChannelAndDuringItsRelease) {
     EXPECT_TRUE(Configure(u"primary_damping_value", u"3")) << "a refused transfer still counts as running";
 }
 
+TEST_F(Transfers, AUserInterfaceLearnsOfAConnectionThatWasLostDuringAnUpload) {
+    StartUploaded();
+    OpenOnlineView();
+    AfterExchanges(5, [&] { frame.Channel().SetStalled(true); });
+    ASSERT_TRUE(frame.Request(Transfer::Upload));
+    clock.Turn(100);
+    frame.Channel().AbortConnection();
+    Settle();
+    EXPECT_THAT(control->Texts(DTMInfoChanged), Contains("<DTMInfo state='Aborted' />"));
+}
+
+TEST_F(Transfers, AUserInterfaceLearnsOfTheDataSetStateThatAnUploadLeaves) {
+    StartOnline();
+    OpenView(OfflineView);
+    ASSERT_TRUE(frame.Run(Transfer::Upload));
+    Settle();
+    EXPECT_THAT(control->Texts(DTMInfoChanged), Contains("<DTMInfo dataSetState='allDataLoaded' />"));
+}
+
 TEST_F(Transfers, TheFrameMaySetParametersOnlyAfterTheEnd) {
     StartOnline();
     AfterExchanges(5, [&] { EXPECT_FALSE(Configure(u"primary_damping_value", u"3")); });

@@ -105,12 +105,24 @@ TEST_F(UIManager, DeliversLaterAndInOrderOnTheFramesThread) {
 
 TEST_F(UIManager, AnUploadSuppressesAllButTheEndsOfWaits) {
     Open("ui");
-    for (const auto kind : {UploadStarted, DTMInfoChanged, WritePassEnded, HartCommandEnded,
-                            ParameterReceived, MethodEnded, DownloadEnded, UploadEnded, DTMInfoChanged})
+    for (const auto kind : {UploadStarted, UpdatersRan, WritePassEnded, HartCommandEnded, ParameterReceived,
+                            MethodEnded, DownloadEnded, UploadEnded, DTMInfoChanged})
         manager->NotifyAll(kind, u"x");
     EXPECT_THAT(Delivered(), ElementsAre(Heard("ui", WritePassEnded, "x"), Heard("ui", HartCommandEnded, "x"),
                                          Heard("ui", MethodEnded, "x"), Heard("ui", DownloadEnded, "x"),
                                          Heard("ui", UploadEnded, "x"), Heard("ui", DTMInfoChanged, "x")));
+}
+
+TEST_F(UIManager, StatusChangesDuringAnUploadArriveJustBeforeItsEnd) {
+    Open("ui");
+    manager->NotifyAll(UploadStarted, {});
+    for (const auto* status : {u"busy", u"idle", u"aborted", u"busy", u"idle"})
+        manager->NotifyAll(DTMInfoChanged, status);
+    EXPECT_THAT(Delivered(), IsEmpty());
+    manager->NotifyAll(UploadEnded, u"Error");
+    EXPECT_THAT(Delivered(),
+                ElementsAre(Heard("ui", DTMInfoChanged, "aborted"), Heard("ui", DTMInfoChanged, "busy"),
+                            Heard("ui", DTMInfoChanged, "idle"), Heard("ui", UploadEnded, "Error")));
 }
 
 TEST_F(UIManager, SuppressionEndsWithTheLastControl) {
