@@ -65,7 +65,7 @@ public:
 
     // Functions
 
-    /// May change the functions document before the frame gets it.
+    /// May change the functions document before the frame gets it. It is locked: don't call the frame.
     virtual void Callback_UpdateFunctions(const IXMLDOMDocument2& /*functions*/, OperationPhase /*phase*/) {}
     /// For a function that is neither a user interface nor a command. `handled` comes in as false.
     virtual bool Callback_ExecuteFunction(int32_t /*functionId*/, std::u16string_view /*invokeId*/,

@@ -1,13 +1,12 @@
 #include "dtm/documents/UIManager.h"
 
 #include "dtm/base/IDTMNotification.h"
-#include "dtm/base/Logger.h"
-#include "dtm/base/SourceLocation.h"
 #include "dtm/base/StringUtilities.h"
 #include "dtm/base/threading/GIT.h"
 #include "dtm/base/threading/InvokeDecoupler.h"
 #include "dtm/base/threading/MessageDecoupler.h"
 #include "dtm/documents/IContainerServices.h"
+#include "dtm/documents/Trace.h"
 #include "dtm/documents/functions/FunctionCall.h"
 #include "dtm/documents/functions/IFunction.h"
 #include "platform/fdt/IDtmActiveXControl.h"
@@ -26,11 +25,6 @@ constexpr DWORD CloseInterval = 10;
 /// A user interface that missed one of these would wait for ever.
 bool EndsAWait(int32_t kind) {
     return kind == DownloadEnded || kind == MethodEnded || kind == WritePassEnded || kind == HartCommandEnded;
-}
-
-void Trace(std::u16string_view message, const std::source_location& place = std::source_location::current()) {
-    if (GetLogger().IsOn(LOG_LEVEL_LIBRARY_TRACE))
-        GetLogger().Log(LOG_LEVEL_LIBRARY_TRACE, {}, FormatSourceLocation(place), message, {});
 }
 
 /// Runs on a thread of its own, which may outlive the DTM. Only the frame's thread can tell safely whether
@@ -127,7 +121,7 @@ void CUIManager::UnregisterControl(std::u16string_view invokeId) {
         const std::lock_guard lock(m_mutex);
         --m_registeredCount;
     }
-    Trace(u"ActiveX is released");
+    LogTrace(u"ActiveX is released");
 }
 
 std::optional<CUIManager::RegisteredUserControl> CUIManager::Remove(std::u16string_view invokeId) {
@@ -216,7 +210,7 @@ bool CUIManager::CloseRequest(std::u16string_view invokeId) {
 
 void CUIManager::CloseAll() {
     if (!HasRegisteredControls()) {
-        Trace(u"No ActiveX control is left open!");
+        LogTrace(u"No ActiveX control is left open!");
         return;
     }
     if (!m_containerServices)

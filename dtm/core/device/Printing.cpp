@@ -1,12 +1,12 @@
 #include "dtm/core/device/Printing.h"
 
 #include "dtm/DeviceModel/description/IDocumentationService.h"
-#include "dtm/DeviceModel/description/documentation/FunctionCall.h"
 #include "dtm/DeviceModel/exchange/IIdentificationService.h"
 #include "dtm/core/CoreContext.h"
 #include "dtm/core/UserInterfaces.h"
 #include "dtm/core/device/IdentityCheck.h"
 #include "dtm/core/worker/CommandWorker.h"
+#include "dtm/documents/functions/FunctionCall.h"
 #include "dtm/documents/functions/FunctionManagerImpl.h"
 #include "dtm/fdtbase/DTMBase.h"
 

@@ -18,3 +18,9 @@ std::u16string WriteFunctionCall(int32_t functionId, std::optional<OperationPhas
         AddElement(call, u"appId:ApplicationId", {{u"applicationId", ApplicationIdToString(applicationId)}});
     return document.xml();
 }
+
+int32_t GetFunctionIdFromFunctionCall(std::u16string_view functionCall) {
+    const IXMLDOMDocument2 document = GetXMLLoader().LoadFromString(functionCall, Validation::On);
+    return CConversions::to_long(
+        CXMLUtilities::GetAttributeValue(document, u"//FDTFunctionCall", u"func:functionId", Required::Yes));
+}

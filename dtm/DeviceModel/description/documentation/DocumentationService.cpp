@@ -3,7 +3,6 @@
 #include "dtm/DeviceModel/common/ICommonServices.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/description/documentation/DocumentVariables.h"
-#include "dtm/DeviceModel/description/documentation/FunctionCall.h"
 #include "dtm/DeviceModel/description/documentation/LayoutDocumentation.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/IDTMNotification.h"
@@ -13,6 +12,7 @@
 #include "dtm/documents/DeviceType.h"
 #include "dtm/documents/Documentation.h"
 #include "dtm/documents/IFunctionManager.h"
+#include "dtm/documents/functions/FunctionCall.h"
 
 void CDocumentationService::LogServiceError(std::u16string_view text, std::u16string_view detail) const {
     m_environment.commonServices.GetLogger().Log(IDeviceModelLogger::Error, text, detail);
