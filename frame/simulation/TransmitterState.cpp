@@ -37,11 +37,11 @@ std::array<uint8_t, 16> TransmitterState::AdditionalStatus() {
     const bool saturated = loop.IsSaturated(reading.percent);
     const bool fixed = loop.FixedAt().has_value();
 
-    std::array<uint8_t, 16> status{};
-    status[0] = offline ? 0x08 : 0;
-    status[1] = (outOfLimits ? 0x20 : 0) | (saturated ? 0x10 : 0) | (fixed ? 0x08 : 0);
-    status[8] = saturated;
-    status[11] = fixed;
+    std::array<uint8_t, 16> status = faults;
+    status[0] |= offline ? 0x08 : 0;
+    status[1] |= (outOfLimits ? 0x20 : 0) | (saturated ? 0x10 : 0) | (fixed ? 0x08 : 0);
+    status[8] |= saturated ? 0x01 : 0;
+    status[11] |= fixed ? 0x01 : 0;
     return status;
 }
 

@@ -80,6 +80,8 @@ struct TransmitterState {
     /// Reported once, in the next reply.
     bool coldStart = false;
     bool offline = false;
+    /// Bits that the additional status reports besides those that follow from the state.
+    std::array<uint8_t, 16> faults{};
 };
 
 } // namespace Simulation

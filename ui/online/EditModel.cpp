@@ -81,12 +81,11 @@ void CEditModel::Release() {
 }
 
 void CEditModel::ReleaseLoopCurrent() const {
-    const int32_t view = Controller().GetActiveViewId();
-    if (!DrivesLoopCurrent(view))
-        return;
     DropWaitingReads(); // makes room in the DTM's queue
-    NotifyView(view, PageNotification::ControlReleased);
-    if (view == View::LoopTest)
+    // Also when they are not active: the user may have left one after a release that failed.
+    NotifyView(View::ScaledDacTrim, PageNotification::ControlReleased);
+    NotifyView(View::LoopTest, PageNotification::ControlReleased);
+    if (Controller().GetActiveViewId() == View::LoopTest)
         RefreshDeviceStatus();
 }
 

@@ -4,8 +4,10 @@
 #include "ui/online/pages/calibration/SVRerangePage.h"
 #include "ui/online/pages/calibration/SensorTrimPage.h"
 #include "ui/online/pages/calibration/ZeroTrimPage.h"
-
+#include "ui/online/pages/loop/LTAnalogoutputPage.h"
+#include "ui/online/pages/loop/ScaledDACCalibrationPage.h"
 #include "ui/online/pages/status/DeviceStatusPage.h"
+#include "ui/online/pages/status/HartStatusPage.h"
 #include "ui/online/pages/status/ProcessVariablesPage.h"
 #include "ui/online/pages/trend/TrendViewerPage.h"
 
@@ -17,8 +19,11 @@ std::span<const PageRow> OnlinePages() {
         // Monitoring
         PageOf<CProcessVariablesPage>(View::ProcessVariables),
         PageOf<CDeviceStatusPage>(View::DeviceStatus),
+        PageOf<CHartStatusPage>(View::HartStatus),
 
         // Loop current
+        PageOf<CLTAnalogoutputPage>(View::LoopTest),
+        PageOf<CScaledDACCalibrationPage>(View::ScaledDacTrim),
 
         // Calibration
         PageOf<CZeroTrimPage>(View::ZeroTrim),

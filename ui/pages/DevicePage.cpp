@@ -3,6 +3,7 @@
 #include "platform/fdt/IDTMBaseServices.h"
 #include "platform/windows/WindowFunctions.h"
 #include "ui/framework/IUIController.h"
+#include "ui/framework/controls/displays/FdtButtonControl.h"
 #include "ui/framework/descriptors/IDirectParameterAccess.h"
 #include "ui/framework/texts/ITextResource.h"
 #include "ui/framework/utilities/GlobalUtilities.h"
@@ -23,6 +24,15 @@ void CDevicePage::OnInitDialog() {
     SetContentSize({client.right, client.bottom});
 }
 
+CFdtButtonControl& CDevicePage::BindButton(int id, ActionId action) {
+    auto button = std::make_unique<CFdtButtonControl>(++m_lastControlId, this, GetUIController());
+    button->AttachToDialogItems(DlgItem(id));
+    button->SetActionId(action);
+    CFdtButtonControl& bound = *button;
+    AddControl(std::move(button));
+    return bound;
+}
+
 std::u16string CDevicePage::TagOf(ParameterId parameter) {
     return CGlobalUtilities::ULongToString(static_cast<uint32_t>(parameter));
 }
@@ -37,11 +47,11 @@ void CDevicePage::SetCaption(int id, std::u16string_view key) const {
     SetWindowText(DlgItem(id), GetText(key));
 }
 
-void CDevicePage::RefreshControls() {
+std::u16string CDevicePage::GetViewData() const {
     Bstr viewData;
     CheckError(m_context.parameterAccess->GetViewData(m_context.viewMode, Bstr(GetListOfControls()).Get(),
                                                       viewData.Out()));
-    UpdateFromXml(viewData.View());
+    return viewData.Text();
 }
 
 const IParameterDescription& CDevicePage::Describe(ParameterId parameter) const {

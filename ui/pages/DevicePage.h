@@ -6,8 +6,11 @@
 #include "ui/framework/controls/fields/FdtTextControl.h"
 #include "ui/framework/descriptors/IParameterDescription.h"
 #include "ui/framework/views/ApplicationViewBase.h"
+#include "ui/pages/ActionId.h"
 #include "ui/pages/PageContext.h"
 #include "ui/pages/ViewId.h"
+
+class CFdtButtonControl;
 
 /// The ids of the dialog items that show one parameter; 0 for an item that the row lacks.
 struct ItemRow {
@@ -47,6 +50,8 @@ protected:
         AddControl(std::move(control));
         return bound;
     }
+    /// A click on the item raises the action.
+    CFdtButtonControl& BindButton(int id, ActionId action);
     static std::u16string TagOf(ParameterId parameter);
 
     /// Null for the id 0, and once the window is gone. The window functions ignore null.
@@ -60,8 +65,9 @@ protected:
     const PageContext& Context() const { return m_context; }
     bool IsOnlineControl() const { return m_context.viewMode == OnlineView; }
 
-    /// Gives every control what the DTM now says of its parameter.
-    void RefreshControls();
+    /// What the DTM now says of the parameters of all controls.
+    std::u16string GetViewData() const;
+    void RefreshControls() { UpdateFromXml(GetViewData()); }
     /// Read anew at each call. Throws for a parameter that has no descriptor.
     const IParameterDescription& Describe(ParameterId parameter) const;
     std::u16string ValueOf(ParameterId parameter) const { return Describe(parameter).GetValue(); }

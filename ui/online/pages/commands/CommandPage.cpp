@@ -204,8 +204,12 @@ void CCommandPage::LogActivity(std::u16string_view type, std::u16string_view act
 }
 
 void CCommandPage::Warn(std::u16string_view text) const {
+    Tell(MessageType::Exclamation, GetText(MessageTitle), text);
+}
+
+void CCommandPage::Tell(MessageType type, std::u16string_view title, std::u16string_view text) const {
     CheckError(Context().parameterAccess.As<IUserInteraction>()->ShowMessage(
-        static_cast<int32_t>(MessageType::Exclamation), Bstr(GetText(MessageTitle)).Get(), Bstr(text).Get()));
+        static_cast<int32_t>(type), Bstr(title).Get(), Bstr(text).Get()));
 }
 
 std::optional<UserAnswer> CCommandPage::Ask(MessageType type, std::u16string_view title,

@@ -15,7 +15,7 @@
 /// own.
 ///
 /// The frame may close the control while a message or question is open. After an operation that has told the
-/// user why it answers false, and after Warn, return without touching the page.
+/// user why it answers false, and after Warn or Tell, return without touching the page.
 class CCommandPage : public CDevicePage {
 public:
     void OnNotify(int32_t kind, std::u16string_view text) final;
@@ -75,6 +75,7 @@ protected:
     void LogActivity(std::u16string_view type, std::u16string_view activity) const;
 
     void Warn(std::u16string_view text) const;
+    void Tell(MessageType type, std::u16string_view title, std::u16string_view text) const;
     /// Empty when the page has been closed meanwhile.
     [[nodiscard]] std::optional<UserAnswer> Ask(MessageType type, std::u16string_view title,
                                                 std::u16string_view text, Buttons buttons,

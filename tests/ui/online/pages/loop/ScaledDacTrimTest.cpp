@@ -1,0 +1,144 @@
+#include "tests/ui/online/pages/loop/LoopCurrentFixture.h"
+#include "ui/online/pages/loop/ScaledDACCalibrationPageDialog.h"
+
+using namespace testing;
+using namespace ScaledDacDialog;
+
+namespace {
+
+class ScaledDacTrim : public LoopCurrentFixture {
+protected:
+    void SetUp() override {
+        LoopCurrentFixture::SetUp();
+        online.GoTo(u"Scaled D/A Trim");
+    }
+    void Next(int times = 1) {
+        for (; times > 0; --times) {
+            if (takesPictures)
+                online.SavePicture("DacTrim-step-" + std::to_string(++pictures));
+            Press(u"Next");
+        }
+    }
+    void EnterScale(std::u16string_view low, std::u16string_view high) {
+        online.Enter(LowValue.value, low);
+        online.Enter(HighValue.value, high);
+        Next();
+    }
+    /// With the readings that the page proposes, on its scale from 0 to 100.
+    void GoToFirstReading() { Next(4); }
+    void GoToResult() { Next(7); }
+    bool IsShown(const ItemRow& field) const { return IsWindowVisible(online.Item(field.value)); }
+
+    bool takesPictures = false;
+    int pictures = 0;
+};
+
+TEST_F(ScaledDacTrim, MakesTheOutputAgreeWithAMeterOfAnyScale) {
+    takesPictures = true;
+    const auto enterVolts = [this] {
+        online.Enter(MeterValue.value, FromUtf8(std::to_string(device.ReadMeter() / 4)));
+        Next();
+    };
+    Next();
+    EnterScale(u"1", u"5");
+    Next(2);
+    EXPECT_EQ(online.Text(MeterValue.value), u"1.0000");
+    enterVolts();
+    Next();
+    EXPECT_EQ(online.Text(MeterValue.value), u"5.0000");
+    enterVolts();
+    online.SavePicture("DacTrim-done");
+    EXPECT_THAT(dialogs, ElementsAre(EndsWith("1.000000"), EndsWith("5.000000")));
+    EXPECT_THAT(online.Buttons(), ElementsAre(u"OK"));
+    Press(u"OK");
+
+    EXPECT_THAT(sent, ElementsAre(Sent{40, 4}, Key(45), Sent{40, 20}, Key(46), Sent{40, 0}));
+    EXPECT_NEAR(state.loop.MeterReading(0), 4, 0.001);
+    EXPECT_NEAR(state.loop.MeterReading(100), 20, 0.001);
+    EXPECT_THAT(LogEntries(), ElementsAre("Scaled D/A trim succeeded."));
+    EXPECT_TRUE(IsTreeEnabled());
+}
+
+TEST_F(ScaledDacTrim, AScaleNeedsTwoDifferentEndsAndMayFall) {
+    Next();
+    EnterScale(u"1.0001", u"1.0004");
+    EXPECT_THAT(dialogs, ElementsAre(HasSubstr("must differ")));
+    EnterScale(u"100", u"0");
+    Next(2);
+    online.Enter(MeterValue.value, u"98.4375");
+    Next();
+    EXPECT_THAT(sent, Contains(Sent{45, 4.25}));
+}
+
+TEST_F(ScaledDacTrim, ARefusedReadingIsNotReplacedByTheProposedOne) {
+    GoToFirstReading();
+    online.Enter(MeterValue.value, u"4,05");
+    online.Wait(6000);
+    Next();
+    online.SavePicture("DacTrim-invalid");
+    EXPECT_THAT(dialogs, ElementsAre(HasSubstr("not valid")));
+    EXPECT_TRUE(IsShown(MeterValue));
+    EXPECT_THAT(sent, ElementsAre(Sent{40, 4}));
+}
+
+TEST_F(ScaledDacTrim, AReadingIsConvertedOnceThoughTheFirstTryWasNotAccepted) {
+    GoToFirstReading();
+    online.Enter(MeterValue.value, u"1.5625");
+    SetItem(u"MaxNumberOfWorkerQueueItems", u"0");
+    Next();
+    LetWorkerGo();
+    Next();
+    EXPECT_THAT(sent, Contains(Sent{45, 4.25}));
+}
+
+TEST_F(ScaledDacTrim, NoRepeatsTheTrimAndCancelSendsItWithZeroBeforeTheRelease) {
+    answers = {UserAnswer::No, UserAnswer::No};
+    GoToFirstReading();
+    Next(2);
+    EXPECT_EQ(online.Text(MeterValue.value), u"0.0000");
+    FillQueueWithReads();
+    SetItem(u"MaxNumberOfWorkerQueueItems", u"2");
+    Press(u"Cancel");
+    LetWorkerGo();
+    EXPECT_THAT(sent, ElementsAre(Sent{40, 4}, Sent{45, 4}, Sent{45, 4}, Sent{45, 0}, Sent{40, 0}));
+    EXPECT_THAT(LogEntries(), ElementsAre("Scaled D/A trim cancelled."));
+}
+
+TEST_F(ScaledDacTrim, ARefusedTrimEndsTheRunAndOkReleasesTheCurrent) {
+    GoToFirstReading();
+    online.Enter(MeterValue.value, u"50");
+    Next();
+    online.SavePicture("DacTrim-failed");
+    EXPECT_THAT(dialogs, ElementsAre(HasSubstr("too large")));
+    EXPECT_THAT(LogEntries(), ElementsAre(StartsWith("Scaled Digital to Analog Calibration Failed. ")));
+    Press(u"OK");
+    EXPECT_THAT(sent, ElementsAre(Sent{40, 4}, Sent{45, 12}, Sent{40, 0}));
+}
+
+TEST_F(ScaledDacTrim, ClosingInsideTheQuestionReleasesTheCurrent) {
+    GoToFirstReading();
+    inDialog = [this] { EXPECT_TRUE(online.Close()); };
+    Next();
+    clock.Turn(1000);
+    EXPECT_THAT(sent, ElementsAre(Sent{40, 4}, Sent{45, 4}, Sent{45, 0}, Sent{40, 0}));
+}
+
+TEST_F(ScaledDacTrim, ClosingOnTheResultSendsBothTrimsWithZero) {
+    GoToResult();
+    sent.clear();
+    ASSERT_TRUE(online.Close());
+    clock.Turn(1000);
+    EXPECT_THAT(sent, ElementsAre(Sent{45, 0}, Sent{46, 0}, Sent{40, 0}));
+}
+
+TEST_F(ScaledDacTrim, ClosingRightAfterOkLeavesTheTrimsAlone) {
+    GoToResult();
+    sent.clear();
+    BlockWorker();
+    Press(u"OK");
+    ASSERT_TRUE(online.Close());
+    LetWorkerGo();
+    EXPECT_THAT(sent, AllOf(Not(IsEmpty()), Each(Sent{40, 0})));
+}
+
+} // namespace
