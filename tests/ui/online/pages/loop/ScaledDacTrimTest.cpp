@@ -59,15 +59,15 @@ TEST_F(ScaledDacTrim, MakesTheOutputAgreeWithAMeterOfAnyScale) {
     EXPECT_TRUE(IsTreeEnabled());
 }
 
-TEST_F(ScaledDacTrim, AScaleNeedsTwoDifferentEndsAndMayFall) {
+TEST_F(ScaledDacTrim, AScaleNeedsTwoDifferentEndsAndMayFallOrBeSmall) {
     Next();
     EnterScale(u"1.0001", u"1.0004");
     EXPECT_THAT(dialogs, ElementsAre(HasSubstr("must differ")));
-    EnterScale(u"100", u"0");
+    EnterScale(u"0.02", u"0.004");
     Next(2);
-    online.Enter(MeterValue.value, u"98.4375");
+    online.Enter(MeterValue.value, u"0.0195");
     Next();
-    EXPECT_THAT(sent, Contains(Sent{45, 4.25}));
+    EXPECT_THAT(sent, Contains(Pair(45, FloatNear(4.5, 1e-4F))));
 }
 
 TEST_F(ScaledDacTrim, ARefusedReadingIsNotReplacedByTheProposedOne) {
