@@ -1,8 +1,10 @@
 #include "ui/online/pages/commands/WizardPage.h"
 
 #include "platform/fdt/NotificationKind.h"
+#include "platform/xml/Dom.h"
 #include "ui/framework/IUIController.h"
 #include "ui/framework/areas/IActionArea.h"
+#include "ui/framework/utilities/GlobalUtilities.h"
 #include "ui/pages/PageNotification.h"
 #include "ui/pages/records/ActivityLogPage.h"
 
@@ -120,6 +122,29 @@ void CWizardPage::ShowFields() {
     }
     if (HasFields())
         RefreshControls();
+}
+
+void CWizardPage::UpdateFromXml(std::u16string_view viewData) {
+    std::u16string rest(viewData);
+    for (const ParameterId field : m_shownFields) {
+        if (!HoldsInvalidEntry(field))
+            continue;
+        const IXMLDOMDocument2 document = CGlobalUtilities::LoadXMLFromString(rest);
+        if (!document)
+            return;
+        for (IXMLDOMNode data : document.selectNodes(u"//ControlData"))
+            if (data.getAttribute(u"tag") == TagOf(field))
+                data.parentNode().removeChild(data);
+        rest = document.xml();
+    }
+    CCommandPage::UpdateFromXml(rest);
+}
+
+/// An objection of the DTM does not count: only a refresh can lift it.
+bool CWizardPage::HoldsInvalidEntry(ParameterId field) const {
+    const auto* edit = dynamic_cast<const CFdtTextControl*>(FindControlByTag(TagOf(field)));
+    return edit && !edit->IsReadOnly() && IsWindowVisible(edit->Handle()) &&
+           edit->GetState() == ControlState::Error && !edit->HasSemanticError();
 }
 
 void CWizardPage::SetButtons(ButtonSet buttons) {

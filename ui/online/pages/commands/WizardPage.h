@@ -30,6 +30,9 @@ public:
     /// step that the user has not seen.
     static constexpr std::chrono::milliseconds DoubleClickTime{400};
 
+    /// Leaves an invalid entry in its field: with the older value back in its place, Next would send that.
+    void UpdateFromXml(std::u16string_view viewData) override;
+
 protected:
     enum class ButtonSet {
         /// OK and Cancel of the control, and Next.
@@ -94,6 +97,7 @@ private:
     void BindControls() final;
     void OnAction(ActionId action) final;
     void ShowFields();
+    bool HoldsInvalidEntry(ParameterId field) const;
     bool HasFields() const { return !m_wizard.fields.empty(); }
 
     const WizardDescription m_wizard;

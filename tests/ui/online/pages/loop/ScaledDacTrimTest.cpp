@@ -70,15 +70,24 @@ TEST_F(ScaledDacTrim, AScaleNeedsTwoDifferentEndsAndMayFallOrBeSmall) {
     EXPECT_THAT(sent, Contains(Pair(45, FloatNear(4.5, 1e-4F))));
 }
 
-TEST_F(ScaledDacTrim, ARefusedReadingIsNotReplacedByTheProposedOne) {
-    GoToFirstReading();
+TEST_F(ScaledDacTrim, AnInvalidEntryIsNotReplacedByTheProposedValue) {
+    Next();
+    EnterScale(u"0,5", u"5");
+    EXPECT_EQ(online.Text(LowValue.value), u"0,5");
+    EnterScale(u"0.5", u"5");
+    Next(2);
     online.Enter(MeterValue.value, u"4,05");
     online.Wait(6000);
-    Next();
+    Next(2);
     online.SavePicture("DacTrim-invalid");
-    EXPECT_THAT(dialogs, ElementsAre(HasSubstr("not valid")));
+    EXPECT_THAT(dialogs, AllOf(SizeIs(3), Each(HasSubstr("not valid"))));
     EXPECT_TRUE(IsShown(MeterValue));
     EXPECT_THAT(sent, ElementsAre(Sent{40, 4}));
+
+    Press(u"Cancel");
+    EXPECT_FALSE(IsShown(MeterValue));
+    GoToFirstReading();
+    EXPECT_EQ(online.Text(MeterValue.value), u"0.0000");
 }
 
 TEST_F(ScaledDacTrim, AReadingIsConvertedOnceThoughTheFirstTryWasNotAccepted) {
