@@ -5,7 +5,8 @@ if(CMAKE_INSTALL_PREFIX_INITIALIZED_TO_DEFAULT)
 endif()
 
 set(modules VatnorDtm KelvaneSatellite_01 KelvaneSatellite_02 QuarvelRes VANTOROFFLINEGUI VANTORDTMGUI)
-set_target_properties(frame platform windows ${modules} PROPERTIES INSTALL_RPATH "$ORIGIN/../lib")
+# Not `platform`: it needs no library of ours, and a path of its own would hide the program's from LoadLibrary.
+set_target_properties(frame windows ${modules} PROPERTIES INSTALL_RPATH "$ORIGIN/../lib")
 
 install(TARGETS frame DESTINATION bin)
 install(TARGETS platform windows DESTINATION lib)
