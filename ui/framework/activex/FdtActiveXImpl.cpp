@@ -31,6 +31,10 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
     if (!dtm || TextOf(functionCall).find(FUNCTION_CALL_SCHEMA) == std::u16string_view::npos)
         return S_OK;
 
+    // A control serves one Init. A second would lose the registration of the first, and so its lock, or show
+    // a window without an edit model.
+    if (!m_functionCall.empty())
+        return S_OK;
     return Guarded(E_FAIL, [&] {
         const auto keptAlive = GetControllingUnknown();
         m_invokeId = TextOf(invokeId);

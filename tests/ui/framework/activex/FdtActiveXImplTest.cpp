@@ -57,9 +57,17 @@ TEST_F(ControlFrame, IsReadOnlyWithoutTheLockAndNeedsNoInformation) {
 TEST_F(ControlFrame, AFailedSetUpGivesTheLockBack) {
     control.Model().onSetUp = [] { throw std::runtime_error("no pages"); };
     EXPECT_THROW(control.Init(dtm.Get()), _com_error);
+    EXPECT_FALSE(control.Init(dtm.Get())) << "it has no edit model any more";
     EXPECT_TRUE(control.PrepareToRelease());
     EXPECT_EQ(dtm->TakeCalls(), (Lines{"register Sample.Control 7 lock", "unregister 7 unlock"}));
     EXPECT_EQ(control.Model().TakeCalls(), (Lines{"set up", "release"}));
+}
+
+TEST_F(ControlFrame, RefusesASecondInitWhoseLockWouldNeverBeGivenBack) {
+    EXPECT_TRUE(control.Init(dtm.Get(), u"7"));
+    EXPECT_FALSE(control.Init(dtm.Get(), u"8"));
+    EXPECT_TRUE(control.PrepareToRelease());
+    EXPECT_EQ(dtm->TakeCalls(), (Lines{"register Sample.Control 7 lock", "unregister 7 unlock"}));
 }
 
 TEST_F(ControlFrame, AnEditModelThatFailsToEndDoesNotKeepTheLock) {
