@@ -53,6 +53,17 @@ TEST_F(DatePicker, KeepsAnUnfinishedChangeThroughARefresh) {
     }
 }
 
+TEST_F(DatePicker, DropsTheDayOfACalendarThatWasOpenWhenTheFieldWasLocked) {
+    User::Click(picker.Handle(), POINT{GetClientRect(picker.Handle()).right - 8, 12});
+    User::Press(VK_DOWN);
+    ASSERT_EQ(picker.GetDateText(), u"2007-02-09");
+    Update(picker, u"value='2007-02-03' enabled='0'");
+    ClickElsewhere();
+    ClickElsewhere();
+    EXPECT_EQ(Sent(), Events{});
+    EXPECT_EQ(picker.GetDateText(), u"2007-02-03");
+}
+
 TEST_F(DatePicker, SendsWhatWasTypedButNoHalfTypedYear) {
     const auto typeYear = [&](std::u16string_view year) {
         User::Click(picker.Handle(), POINT{5, 14});

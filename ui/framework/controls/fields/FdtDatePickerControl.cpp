@@ -36,6 +36,10 @@ std::optional<SYSTEMTIME> ParseDate(std::u16string_view text) {
     return std::nullopt;
 }
 
+bool IsInCalendar(const SYSTEMTIME& date) {
+    return (std::chrono::year(date.wYear) / date.wMonth / date.wDay).ok();
+}
+
 SYSTEMTIME TodayInUtc() {
     using namespace std::chrono;
     const year_month_day today(floor<days>(system_clock::now()));
@@ -67,12 +71,15 @@ Variant CFdtDatePickerControl::GetValueToValidate() const { return Variant(GetDa
 void CFdtDatePickerControl::ApplyControlData(const IXMLDOMNode& controlData) {
     ReadValidator(controlData);
     ReadAvailable(controlData);
+    const auto value = controlData.getAttribute(u"value");
     if (!IsBeingEdited()) {
-        if (const auto value = controlData.getAttribute(u"value"))
+        if (value)
             ShowDate(*value);
         m_receivedDate = GetDateText();
         m_sentDate.clear();
         m_changed = false;
+    } else if (const auto date = ParseDate(value.value_or(u"")); date && IsInCalendar(*date)) {
+        m_receivedDate = ToText(*date);
     }
     ReadSemanticError(controlData);
     ReadEnabled(controlData);
@@ -111,6 +118,12 @@ bool CFdtDatePickerControl::ProcessWindowMessage(UINT message, WPARAM wParam, LP
 void CFdtDatePickerControl::FinishEditing() {
     if (!m_changed || AreEventsBlocked())
         return;
+    // The field was locked while its calendar was open.
+    if (!IsWindowEnabled(Handle())) {
+        m_changed = false;
+        ShowDate(m_sentDate.empty() ? m_receivedDate : m_sentDate);
+        return;
+    }
     if (!Validate()) {
         UpdateStateIcon();
         return;
