@@ -1,0 +1,142 @@
+// Apply, OK, Cancel and the closing of the online control.
+#include "platform/windows/controls/Edit.h"
+#include "tests/ui/online/OnlineEditModel.h"
+
+namespace {
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr int NoteEdit = 294;
+constexpr int ReadStatus = 48;
+
+TEST_F(OnlineEditModel, ApplyLocksTheControlUntilTheDeviceHasTheEdits) {
+    OpenAndEditTag();
+    const HWND general = online.Page();
+    frame.Channel().SetStalled(true);
+    online.Click(u"Apply");
+    EXPECT_FALSE(IsTreeEnabled() || IsWindowEnabled(general) || online.IsEnabled(u"OK") ||
+                 online.IsEnabled(u"Apply"));
+    EXPECT_EQ(StatusText(), "Applying modified parameters. Please wait...");
+
+    // Another page is active by the end.
+    CTreeViewCtrl(online.Find(WindowClass::TreeView)).SelectItem(online.TreeItem(u"Alarm"));
+    frame.Channel().SetStalled(false);
+    online.Wait();
+    EXPECT_TRUE(DeviceHasNewTag());
+    EXPECT_TRUE(IsTreeEnabled() && IsWindowEnabled(general) && online.IsEnabled(u"OK") &&
+                online.IsEnabled(u"Apply"));
+    EXPECT_EQ(StatusText(), "");
+}
+
+TEST_F(OnlineEditModel, AnApplyThatTheDeviceRefusesUnlocksAndShowsTheDevicesValue) {
+    OpenAndEditTag();
+    device.SetWriteProtected(true);
+    online.Click(u"Apply");
+    EXPECT_THAT(errors, testing::Not(IsEmpty()));
+    EXPECT_TRUE(IsTreeEnabled());
+    online.GoTo(u"General");
+    EXPECT_TRUE(IsWindowEnabled(online.Page()));
+    EXPECT_EQ(online.Text(TagEdit), u"PT-1001");
+}
+
+TEST_F(OnlineEditModel, OkWritesTheEditsAndTheNoteAndClosesWithoutAQuestion) {
+    Open();
+    online.GoTo(u"Scratch Pad");
+    User::Replace(online.Item(NoteEdit), u"Checked");
+    online.GoTo(u"General");
+    online.Enter(TagEdit, u"PT-7");
+    online.Click(u"Apply");
+    online.Enter(GeneralDialog::UpperRangeValue.value, u"300");
+    online.Click(u"OK");
+    EXPECT_FALSE(online.IsOpen());
+    EXPECT_EQ(state.upperRange, 30000);
+    EXPECT_EQ(Item(u"ScratchPad"), "Checked");
+    EXPECT_THAT(dialogs, IsEmpty());
+}
+
+TEST_F(OnlineEditModel, ClosingDoesNotCancelTheUploadThatRunsAheadOfAnApply) {
+    OpenAndEditTag();
+    Manage(OnlineView, Action::DiscardEdits, u"CancelConsistencyUpload"); // the DTM distrusts its values
+    frame.Channel().SetSpeed(Host::LineSpeed::Bits1200);
+    online.Click(u"Apply");
+    online.Wait(3000);
+    ASSERT_TRUE(online.Close());
+    Settle();
+    EXPECT_TRUE(DeviceHasNewTag());
+}
+
+TEST_F(OnlineEditModel, RefusedApplyAndOkAreToldAndKeepTheEdits) {
+    OpenAndEditTag();
+    const auto expectRefusals = [this] {
+        for (const auto button : {u"Apply", u"OK", u"Cancel"}) { // Cancel asks, and the answer is Yes
+            dialogs.clear();
+            online.Click(button);
+            ASSERT_TRUE(online.IsOpen());
+            EXPECT_THAT(dialogs, testing::Contains(HasSubstr("cannot be written now")));
+            EXPECT_TRUE(IsTreeEnabled() && IsWindowEnabled(online.Page()) && online.IsEnabled(u"Apply"));
+            EXPECT_EQ(online.Text(TagEdit), u"PT-7");
+        }
+    };
+    SetItem(u"MaxNumberOfWorkerQueueItems", u"0");
+    expectRefusals();
+    SetItem(u"MaxNumberOfWorkerQueueItems", u"20");
+
+    ASSERT_TRUE(frame.Disconnect());
+    online.Wait();
+    EXPECT_TRUE(CEdit(online.Item(TagEdit)).IsReadOnly());
+    expectRefusals();
+
+    ASSERT_TRUE(frame.Connect());
+    online.Wait();
+    online.Click(u"OK");
+    EXPECT_TRUE(DeviceHasNewTag());
+}
+
+TEST_F(OnlineEditModel, OkWithNothingForTheDeviceClosesWithoutAConnection) {
+    Open();
+    Edit(OnlineView, Transmitter::Trend_Frequency, u"3");
+    ASSERT_TRUE(frame.Disconnect());
+    online.Wait();
+    online.Click(u"OK");
+    EXPECT_FALSE(online.IsOpen());
+    EXPECT_THAT(dialogs, IsEmpty());
+    EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(OnlineEditModel, CancelAsksAboutEdits) {
+    OpenAndEditTag();
+    online.GoTo(u"Process Variables");
+    answers = {UserAnswer::Cancel, UserAnswer::No, UserAnswer::Yes};
+    online.Click(u"Cancel");
+    ASSERT_TRUE(online.IsOpen());
+    EXPECT_THAT(dialogs, ElementsAre(HasSubstr("Do you want to apply the changes?")));
+    commands.clear();
+    online.Wait(Cycle);
+    EXPECT_EQ(Sent(ReadStatus), 1) << "The refresh goes on";
+
+    online.Click(u"Cancel");
+    ASSERT_FALSE(online.IsOpen());
+    online.Open();
+    online.GoTo(u"General");
+    EXPECT_EQ(online.Text(TagEdit), u"PT-1001");
+    EXPECT_FALSE(DeviceHasNewTag());
+
+    online.Enter(TagEdit, u"PT-7");
+    online.Click(u"Cancel");
+    EXPECT_FALSE(online.IsOpen());
+    EXPECT_TRUE(DeviceHasNewTag());
+}
+
+TEST_F(OnlineEditModel, WithoutPrivateDialogsOnlyCancelGivesUpEdits) {
+    OpenAndEditTag();
+    AllowPrivateDialogs(VARIANT_FALSE);
+    EXPECT_FALSE(online.Close());
+    online.Click(u"Cancel");
+    EXPECT_FALSE(online.IsOpen());
+    EXPECT_THAT(dialogs, IsEmpty());
+    EXPECT_EQ(Item(u"IsDirty"), "0");
+    EXPECT_FALSE(DeviceHasNewTag());
+}
+
+} // namespace

@@ -1,0 +1,48 @@
+// The online control in its frame, with what the tests of its edit model look at.
+#pragma once
+
+#include "platform/windows/controls/StatusBar.h"
+#include "tests/support/ui/OpenedControl.h"
+#include "ui/framework/areas/StatusArea.h"
+#include "ui/pages/configuration/GeneralPageDialog.h"
+
+#include <algorithm>
+
+class OnlineEditModel : public OpenedControl {
+protected:
+    static constexpr DWORD Cycle = 5000;
+    static constexpr int TagEdit = GeneralDialog::Tag.value;
+
+    /// Connects, opens the control and lets it read the transmitter.
+    void Open() {
+        StartOnline();
+        online.Open();
+        commands.clear();
+    }
+    void OpenAndEditTag() {
+        Open();
+        online.GoTo(u"General");
+        online.Enter(TagEdit, u"PT-7");
+    }
+    /// Until the hook is replaced, every reply to the command is followed by a damaged exchange.
+    void FailAfter(int command) {
+        afterExchange = [this, command](uint8_t sent) {
+            if (sent == command)
+                line.Inject(Simulation::Fault::CommunicationError, 1);
+        };
+    }
+    void AllowPrivateDialogs(VARIANT_BOOL allowed) {
+        VARIANT_BOOL done = VARIANT_FALSE;
+        frame.Dtm()->PrivateDialogEnabled(allowed, &done);
+        online.Wait();
+    }
+
+    bool DeviceHasNewTag() const { return state.tag == Simulation::PackedText<6>("PT-7"); }
+
+    bool IsTreeEnabled() const { return IsWindowEnabled(online.Find(WindowClass::TreeView)); }
+    bool ShowsOverview() const { return online.Shows(u"PV as % of Span"); }
+    std::string StatusText(CStatusArea::Pane pane = CStatusArea::MessagePane) const {
+        return ToUtf8(CStatusBarCtrl(online.Find(WindowClass::StatusBar)).GetText(pane));
+    }
+    auto Sent(int command) const { return std::ranges::count(commands, command); }
+};

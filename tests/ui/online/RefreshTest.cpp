@@ -1,0 +1,89 @@
+// What the online control reads and shows as the user moves through its pages.
+#include "tests/ui/online/OnlineEditModel.h"
+#include "ui/online/pages/status/ProcessVariablesPageDialog.h"
+
+#include <set>
+
+namespace {
+using testing::ElementsAre;
+using testing::ElementsAreArray;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+constexpr int ReadStatus = 48;
+
+TEST_F(OnlineEditModel, EveryEntryLeadsToItsOwnPageWithItsButtons) {
+    Open();
+    std::set<HWND> pages;
+    for (const std::u16string& label : online.PageLabels()) {
+        online.GoTo(label);
+        pages.insert(online.Page());
+    }
+    EXPECT_EQ(pages.size(), 23U);
+
+    using Labels = std::vector<std::u16string>;
+    for (const auto& [page, buttons] : {std::pair{u"General", Labels{u"OK", u"Cancel", u"Apply"}},
+                                        {u"SV Rerange", {u"OK", u"Cancel", u"Next"}},
+                                        {u"Analog Output", {u"Cancel", u"Apply"}},
+                                        {u"Activity Log", {u"OK", u"Cancel"}},
+                                        {u"Reference", {u"OK"}}}) {
+        online.GoTo(page);
+        EXPECT_THAT(online.Buttons(), ElementsAreArray(buttons)) << ToUtf8(page);
+    }
+    EXPECT_EQ(Item(u"IsDirty"), "0") << "Looking at the pages edits nothing";
+    EXPECT_THAT(errors, IsEmpty());
+
+    online.Notify(DTMInfoChanged, u"<DTMInfo userLevel='observer'/>");
+    online.GoTo(u"Zero Trim");
+    EXPECT_FALSE(online.IsEnabled(u"Next"));
+}
+
+TEST_F(OnlineEditModel, OnlyAPageWithLiveValuesIsReadInEveryCycle) {
+    Open();
+    online.GoTo(u"Process Variables");
+    device.Expose({.mean = 10000, .swing = 0});
+    commands.clear();
+    online.Wait(3 * Cycle);
+    EXPECT_EQ(Sent(ReadStatus), 3);
+    EXPECT_NEAR(std::stod(ToUtf8(online.Text(ProcessVariablesDialog::PrimaryValue.value))), 100, 0.01);
+
+    commands.clear();
+    online.GoTo(u"General");
+    online.Wait(3 * Cycle);
+    EXPECT_THAT(commands, ElementsAre(ReadStatus));
+
+    online.GoTo(u"Process Variables");
+    ASSERT_TRUE(online.Close());
+    commands.clear();
+    Settle();
+    EXPECT_THAT(commands, IsEmpty());
+}
+
+TEST_F(OnlineEditModel, TheStatusBarFollowsTheLine) {
+    Open();
+    line.Inject(Simulation::Fault::CommunicationError, Simulation::HartLine::Always);
+    online.Wait(Cycle);
+    EXPECT_NE(StatusText(CStatusArea::StatePane), "Connected");
+    line.Repair();
+    online.Wait(Cycle);
+    EXPECT_EQ(StatusText(CStatusArea::StatePane), "Connected");
+
+    for (const auto& [outcome, connected] : {std::pair{u"Error", false}, {u"Canceled", true}}) {
+        online.Notify(DownloadEnded, outcome);
+        EXPECT_EQ(StatusText(CStatusArea::StatePane) == "Connected", connected) << ToUtf8(outcome);
+    }
+}
+
+TEST_F(OnlineEditModel, TheReasonForARefusedEntryOutlastsTheRefresh) {
+    Open();
+    online.GoTo(u"General");
+    online.Enter(GeneralDialog::UpperRangeValue.value, u"99999999");
+    EXPECT_THAT(ToUtf8(online.Text(GeneralDialog::UpperRangeValue.value)), StartsWith("400"));
+    EXPECT_NE(StatusText(), "");
+    online.SavePicture("online-refused-entry");
+
+    online.Enter(GeneralDialog::UpperRangeValue.value, u"300");
+    EXPECT_EQ(StatusText(), "");
+}
+
+} // namespace
