@@ -169,6 +169,19 @@ TEST_F(WizardSteps, AZeroTrimLeavesTheEditsOfOtherPagesAloneAndADoubleClickDoesN
     EXPECT_EQ(state.damping, 4);
 }
 
+TEST_F(WizardSteps, ARangeThatIsLostWithTheLinkStaysOutOfTheConfiguration) {
+    Open(u"PV Rerange", 1000);
+    Press(u"Next", 3);
+    line.Inject(Simulation::Fault::LinkLost, Simulation::HartLine::Always);
+    Press(u"Next");
+    online.Wait(2000);
+    EXPECT_THAT(PageText(), HasSubstr("No valid reply"));
+    frame.Disconnect();
+    EXPECT_EQ(Shown(OfflineView, primary_lower_range_value), "0.0000");
+    Press(u"OK");
+    EXPECT_TRUE(CanNavigate());
+}
+
 TEST_F(WizardSteps, ADownloadDoesNotTakeAnEntryAlong) {
     Open(u"SV Rerange", 1000);
     Press(u"Next", 3);
