@@ -61,14 +61,15 @@ public:
         return found == m_items.end() ? nullptr : found->second;
     }
 
-    HTREEITEM Insert(const QString& text, int image, HTREEITEM parentHandle) {
+    HTREEITEM Insert(const QString& text, int image, HTREEITEM parentHandle, HTREEITEM after) {
         QTreeWidgetItem* const above = parentHandle ? Item(parentHandle) : invisibleRootItem();
         if (!above)
             return nullptr;
         auto* const item = new TreeItem(m_items);
         item->setText(0, text);
         SetImage(*item, image);
-        above->addChild(item);
+        const int previous = above->indexOfChild(Item(after));
+        above->insertChild(previous < 0 ? above->childCount() : previous + 1, item);
         return item->handle;
     }
 
@@ -171,8 +172,10 @@ Peer* NewTreeView() { return new TreeView; }
 
 using namespace Toolkit;
 
-HTREEITEM CTreeViewCtrl::InsertItem(std::u16string_view text, int image, HTREEITEM parent) const {
-    return Ask<TreeView>(Handle(), [&](TreeView& tree) { return tree.Insert(ToQt(text), image, parent); });
+HTREEITEM CTreeViewCtrl::InsertItem(std::u16string_view text, int image, HTREEITEM parent,
+                                    HTREEITEM after) const {
+    return Ask<TreeView>(Handle(),
+                         [&](TreeView& tree) { return tree.Insert(ToQt(text), image, parent, after); });
 }
 
 bool CTreeViewCtrl::DeleteItem(HTREEITEM item) const {

@@ -11,6 +11,8 @@ using HTREEITEM = struct HTREEITEM__*;
 
 /// The parent of the top-level items.
 constexpr std::nullptr_t TVI_ROOT = nullptr;
+/// The place after all siblings.
+constexpr std::nullptr_t TVI_LAST = nullptr;
 
 /// With NMTREEVIEW, inside the call or the click that selects. It does not come for the item that is selected
 /// already, nor when items are deleted or collapsed.
@@ -33,8 +35,10 @@ class CTreeViewCtrl : public CControlHandle {
 public:
     using CControlHandle::CControlHandle;
 
-    /// As the last child. The image is a position in the image list, for the selected item too.
-    HTREEITEM InsertItem(std::u16string_view text, int image, HTREEITEM parent) const;
+    /// After that child of the parent, or else as the last. The image is a position in the image list, for
+    /// the selected item too.
+    HTREEITEM InsertItem(std::u16string_view text, int image, HTREEITEM parent,
+                         HTREEITEM after = TVI_LAST) const;
     /// With its descendants. When the selected item goes, none is selected.
     bool DeleteItem(HTREEITEM item) const;
     void DeleteAllItems() const;

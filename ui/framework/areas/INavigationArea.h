@@ -33,8 +33,9 @@ public:
     virtual void ExpandAll() = 0;
     virtual void CollapseAll() = 0;
 
-    /// As the last child of the parent, which may be TVI_ROOT. Null when the tree cannot take it.
-    virtual NavigationEntry* AddEntry(int32_t viewId, std::u16string_view label, HTREEITEM parent) = 0;
+    /// As a child of the parent, which may be TVI_ROOT. Null when the tree cannot take it.
+    virtual NavigationEntry* AddEntry(int32_t viewId, std::u16string_view label, HTREEITEM parent,
+                                      HTREEITEM insertAfter = TVI_LAST) = 0;
     /// False, and no change, for an item that has children.
     virtual bool DeleteEntry(HTREEITEM item) = 0;
     /// All descendants; the item stays.

@@ -10,8 +10,10 @@
 #include <algorithm>
 
 namespace {
-/// By state. Only a description can name the last three.
-constexpr int32_t STATE_ICONS[] = {34, 29, 16, 31, 30, 36, 35, 12};
+/// In the order of ViewState.
+constexpr int32_t STATE_ICONS[] = {
+    SharedIcon::Normal, SharedIcon::NotAvailable, SharedIcon::Refreshing,    SharedIcon::Modified,
+    SharedIcon::Error,  SharedIcon::DeviceGood,   SharedIcon::DeviceWarning, SharedIcon::DeviceFailure};
 } // namespace
 
 HWND CNavigationArea::Create(HWND parent) {
@@ -54,8 +56,9 @@ void CNavigationArea::CollapseAll() {
         Tree().Collapse(item);
 }
 
-NavigationEntry* CNavigationArea::AddEntry(int32_t viewId, std::u16string_view label, HTREEITEM parent) {
-    const HTREEITEM item = Tree().InsertItem(label, ImageOf(ViewState::Normal), parent);
+NavigationEntry* CNavigationArea::AddEntry(int32_t viewId, std::u16string_view label, HTREEITEM parent,
+                                           HTREEITEM insertAfter) {
+    const HTREEITEM item = Tree().InsertItem(label, ImageOf(ViewState::Normal), parent, insertAfter);
     return item ? &(m_entries[item] = {.viewId = viewId, .item = item}) : nullptr;
 }
 

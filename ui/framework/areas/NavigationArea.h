@@ -22,7 +22,8 @@ public:
     void ExpandAll() override;
     void CollapseAll() override;
 
-    NavigationEntry* AddEntry(int32_t viewId, std::u16string_view label, HTREEITEM parent) override;
+    NavigationEntry* AddEntry(int32_t viewId, std::u16string_view label, HTREEITEM parent,
+                              HTREEITEM insertAfter = TVI_LAST) override;
     bool DeleteEntry(HTREEITEM item) override;
     void DeleteChildren(HTREEITEM item) override;
     void DeleteAllEntries() override;

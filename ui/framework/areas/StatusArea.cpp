@@ -17,6 +17,23 @@ using DeviceStatus = IStatusArea::DeviceStatus;
 constexpr int STATUS_BAR_ID = 0xE801;
 constexpr int ICON_PANE_WIDTH = 24;
 
+/// The shared icons that only the status bar shows.
+enum : int32_t {
+    AbortedIcon = 1,
+    DisconnectedIcon = 2,
+    GoingOfflineIcon = 3,
+    GoingOnlineIcon = 4,
+    ConnectedIcon = 5,
+    DataSetIcon = 6,
+    DataSetLockedIcon = 7,
+    DeviceIcon = 8,
+    DeviceLockedIcon = 9,
+    MaintenanceIcon = 11,
+    FunctionalCheckIcon = 13,
+    DirectModeIcon = 15,
+    ModifiedInDeviceIcon = 37,
+};
+
 template <class Value>
 struct Row {
     Value value;
@@ -27,32 +44,32 @@ struct Row {
 
 // The first row of each table also stands for the values and names that it does not have.
 constexpr Row<State> STATES[] = {
-    {State::Offline, {2, TextId::Disconnected}},
-    {State::Online, {5, TextId::Connected}, u"Online"},
-    {State::GoingOnline, {4, TextId::GoingOnline}, u"GoingOnline"},
-    {State::GoingOffline, {3, TextId::GoingOffline}, u"GoingOffline"},
-    {State::Aborted, {1, TextId::ConnectionAborted}, u"Aborted"},
+    {State::Offline, {DisconnectedIcon, TextId::Disconnected}},
+    {State::Online, {ConnectedIcon, TextId::Connected}, u"Online"},
+    {State::GoingOnline, {GoingOnlineIcon, TextId::GoingOnline}, u"GoingOnline"},
+    {State::GoingOffline, {GoingOfflineIcon, TextId::GoingOffline}, u"GoingOffline"},
+    {State::Aborted, {AbortedIcon, TextId::ConnectionAborted}, u"Aborted"},
 };
 constexpr Row<DataSetState> DATA_SET_STATES[] = {
     {DataSetState::Default, {.text = TextId::DefaultData}},
-    {DataSetState::ValidModified, {31, TextId::ValidModified}, u"validModified"},
-    {DataSetState::InvalidModified, {30, TextId::InvalidModified}, u"invalidModified"},
+    {DataSetState::ValidModified, {SharedIcon::Modified, TextId::ValidModified}, u"validModified"},
+    {DataSetState::InvalidModified, {SharedIcon::Error, TextId::InvalidModified}, u"invalidModified"},
     {DataSetState::AllDataLoaded, {.text = TextId::AllDataLoaded}, u"allDataLoaded"},
 };
 constexpr Row<DataAccess> DATA_ACCESSES[] = {
     {DataAccess::None, {}},
-    {DataAccess::DataSet, {6, TextId::DataSet}},
-    {DataAccess::DataSetLocked, {7, TextId::DataSetLocked}},
-    {DataAccess::Device, {8, TextId::Device}},
-    {DataAccess::DeviceLocked, {9, TextId::DeviceLocked}},
+    {DataAccess::DataSet, {DataSetIcon, TextId::DataSet}},
+    {DataAccess::DataSetLocked, {DataSetLockedIcon, TextId::DataSetLocked}},
+    {DataAccess::Device, {DeviceIcon, TextId::Device}},
+    {DataAccess::DeviceLocked, {DeviceLockedIcon, TextId::DeviceLocked}},
 };
 constexpr Row<DeviceStatus> DEVICE_STATUSES[] = {
     {DeviceStatus::None, {}},
-    {DeviceStatus::Failure, {12, TextId::Failure}},
-    {DeviceStatus::FunctionalCheck, {13, TextId::FunctionalCheck}},
-    {DeviceStatus::OffSpecification, {35, TextId::OffSpecification}},
-    {DeviceStatus::MaintenanceRequired, {11, TextId::MaintenanceRequired}},
-    {DeviceStatus::Ok, {36, TextId::DeviceOk}},
+    {DeviceStatus::Failure, {SharedIcon::DeviceFailure, TextId::Failure}},
+    {DeviceStatus::FunctionalCheck, {FunctionalCheckIcon, TextId::FunctionalCheck}},
+    {DeviceStatus::OffSpecification, {SharedIcon::DeviceWarning, TextId::OffSpecification}},
+    {DeviceStatus::MaintenanceRequired, {MaintenanceIcon, TextId::MaintenanceRequired}},
+    {DeviceStatus::Ok, {SharedIcon::DeviceGood, TextId::DeviceOk}},
 };
 
 template <class Value, size_t Count, class Key>
@@ -129,15 +146,15 @@ void CStatusArea::SetDeviceStatus(DeviceStatus status) {
 }
 
 void CStatusArea::SetCommunicating(bool communicating) {
-    Show(CommunicationPane, communicating ? Look{16, TextId::Communicating} : Look{});
+    Show(CommunicationPane, communicating ? Look{SharedIcon::Refreshing, TextId::Communicating} : Look{});
 }
 
 void CStatusArea::SetModifiedInDevice(bool modified) {
-    Show(ModifiedInDevicePane, modified ? Look{37, TextId::ModifiedInDevice} : Look{});
+    Show(ModifiedInDevicePane, modified ? Look{ModifiedInDeviceIcon, TextId::ModifiedInDevice} : Look{});
 }
 
 void CStatusArea::SetDirectMode(bool direct) {
-    Show(DirectModePane, direct ? Look{15, TextId::DirectMode} : Look{});
+    Show(DirectModePane, direct ? Look{DirectModeIcon, TextId::DirectMode} : Look{});
 }
 
 void CStatusArea::Show(Pane pane, const Look& look) const {

@@ -198,6 +198,13 @@ TEST_F(Navigation, DescribedStatesCountOnlyInTheirMode) {
     EXPECT_EQ(Icons(), (std::vector{34, 31, 34, 12}));
 }
 
+TEST_F(Navigation, AnEntryCanBeAddedBetweenOthers) {
+    const HTREEITEM four = navigation.FindItemByViewId(4);
+    const HTREEITEM added = navigation.AddEntry(7, u"Between", tree.GetRootItem(), four)->item;
+    EXPECT_EQ(tree.GetNextSiblingItem(four), added);
+    EXPECT_EQ(tree.GetNextSiblingItem(added), navigation.FindItemByViewId(5));
+}
+
 TEST_F(Navigation, ClicksActivateViewsAndDeletingActivatesNone) {
     navigation.ExpandAll();
     const HTREEITEM four = navigation.FindEntryByTag(u"four")->item;
