@@ -31,7 +31,8 @@ public:
 
     /// Registers with the DTM, asks for the lock of its data set and builds the user interface, at once or as
     /// soon as there is a window. The result is true when the control has registered; without the lock it is
-    /// read-only. After a failure it is unregistered again and the lock is given back.
+    /// read-only. After a failure it is unregistered again and the lock is given back. A second Init is
+    /// refused.
     HRESULT Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIANT_BOOL* result);
     /// The result is false, and nothing is released, when the edit model refuses.
     HRESULT PrepareToRelease(VARIANT_BOOL* result);

@@ -19,6 +19,9 @@ public:
     bool IsAvailable() const { return m_available; }
     /// The value differs from the one that was last applied.
     virtual bool IsModified() const { return m_modified; }
+    // Both hold until the next control data, and show with the next UpdateStateIcon.
+    void SetAvailable(bool available) { m_available = available; }
+    void SetModified(bool modified) { m_modified = modified; }
 
     /// Null accepts every entry. Control data replace it with their own.
     void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
