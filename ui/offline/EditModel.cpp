@@ -1,8 +1,6 @@
 #include "ui/offline/EditModel.h"
 
-#include "platform/fdt/IUserInteraction.h"
 #include "platform/fdt/NotificationKind.h"
-#include "platform/fdt/UserMessage.h"
 #include "ui/framework/UserLevel.h"
 #include "ui/framework/areas/IActionArea.h"
 #include "ui/framework/areas/IIdentificationArea.h"
@@ -18,9 +16,9 @@
 #include "ui/framework/utilities/GlobalUtilities.h"
 #include "ui/framework/utilities/Guard.h"
 #include "ui/offline/Navigation.h"
+#include "ui/pages/DtmServices.h"
 #include "ui/pages/PageNotification.h"
 #include "ui/pages/records/ConfigReportPage.h"
-#include "ui/pages/records/ScratchPadPage.h"
 
 namespace {
 /// A notification that this DTM never sends. It has the effect of the end of an upload.
@@ -83,14 +81,13 @@ void CEditModel::Update(int32_t kind, std::u16string_view text) {
         EnableCommands(false);
         break;
     case DownloadEnded:
-        RefreshActiveView();
-        RefreshDeviceViews();
-        EnableCommands(true);
+        Guarded([&] { RefreshActiveView(); });
+        OnTransferEnded();
         break;
     case UploadEnded:
     case LayoutChanged:
         Guarded([&] { BuildFrame(); });
-        EnableCommands(true);
+        OnTransferEnded();
         break;
     case WritePassEnded:
         OnWritePassEnded();
@@ -120,9 +117,18 @@ void CEditModel::RebuildAfterLanguageChange() {
         EnableButton(ID_ACTION_OK, false);
 }
 
+/// A download takes unapplied edits along and applies them; an upload discards them.
+void CEditModel::OnTransferEnded() {
+    Guarded([&] {
+        RefreshDeviceViews();
+        m_dirty = m_dirty && PagesShowEdits();
+    });
+    EnableCommands(true);
+}
+
 void CEditModel::OnWritePassEnded() const {
     Controller().GetNavigationArea()->Enable(true);
-    Controller().GetStatusArea()->SetMessageText({});
+    ShowOpenRefusal();
     if (const IApplicationView* view = Controller().FindView(Controller().GetActiveViewId()))
         EnableWindow(view->GetHwnd(), true);
     RefreshDeviceViews();
@@ -163,12 +169,11 @@ void CEditModel::UpdateButtonsForView(int32_t view) const {
 void CEditModel::UpdateOkAndApply() const {
     if (m_transferRunning || m_methodProxy.IsMethodActive())
         return;
-    // The note can be applied whatever the other pages show, and raises no event when it is edited.
     const bool onScratchPad = Controller().GetActiveViewId() == View::ScratchPad;
     const bool valid = Controller().GetNavigationArea()->GetMaxRootState() != ViewState::Error;
     EnableButton(ID_ACTION_OK, valid);
     const bool observer = Controller().GetUserLevel() == UserLevel::Observer;
-    EnableButton(ID_ACTION_APPLY, valid && !observer && (m_dirty || onScratchPad));
+    EnableButton(ID_ACTION_APPLY, valid && !observer && (HasUnappliedChanges() || onScratchPad));
 }
 
 void CEditModel::EnableButton(ActionId action, bool enable) const {
@@ -225,6 +230,8 @@ bool CEditModel::OnComboBoxSet(CComboBoxSetEvent& event) {
 bool CEditModel::OnTextDataSet(CTextDataSetEvent& event) {
     if (event.IsValid())
         Write(event, event.GetText());
+    else
+        RefuseInvalidEntry(event);
     Guarded([&] { RefreshDeviceViews(); });
     return true;
 }
@@ -269,6 +276,8 @@ bool CEditModel::OnAction(CActionEvent& event) {
 }
 
 void CEditModel::OnOk() {
+    if (WarnOfOpenRefusals())
+        return;
     // The note goes first, so that the save which follows the commit includes it.
     StoreNote();
     if (m_methodProxy.IsMethodActive())
@@ -280,13 +289,15 @@ void CEditModel::OnOk() {
 void CEditModel::OnApply() {
     if (m_methodProxy.IsMethodActive())
         return ShowMessage(u"OFFLINEUI_CANNOT_APPLY_DATA");
+    if (WarnOfOpenRefusals())
+        return;
     StoreNote();
     NotifyView(View::ScratchPad, PageNotification::SettingsWritten);
     ApplyChanges();
 }
 
 void CEditModel::OnCancel() {
-    if ((m_dirty && !UserAgreesToDiscard()) || !CanClose())
+    if ((HasUnappliedChanges() && !UserAgreesToDiscard()) || !CanClose())
         return;
     ManageEditSession(EditSessionAction::DiscardViewEdits);
     m_dirty = false;
@@ -299,24 +310,17 @@ bool CEditModel::ApplyChanges() {
         return false;
     }
     m_dirty = false;
+    ShowOpenRefusal();
     RefreshDeviceViews();
     UpdateOkAndApply();
     return true;
 }
 
-void CEditModel::StoreNote() const { FindPage<CScratchPadPage>(View::ScratchPad)->StoreNote(); }
-
 void CEditModel::ShowMessage(std::u16string_view key) const {
-    if (const auto user = GetBaseServices().As<IUserInteraction>())
-        user->ShowMessage(static_cast<int32_t>(MessageType::Information), Bstr(GetText(MessageTitle)).Get(),
-                          Bstr(GetText(key)).Get());
+    TellUser(ParameterAccess(), MessageType::Information, GetText(MessageTitle), GetText(key));
 }
 
 bool CEditModel::UserAgreesToDiscard() const {
-    auto answer = static_cast<int32_t>(UserAnswer::No);
-    if (const auto user = GetBaseServices().As<IUserInteraction>())
-        user->AskUser(static_cast<int32_t>(MessageType::Question), Bstr(GetText(MessageTitle)).Get(),
-                      Bstr(GetText(u"OFFLINEUI_ASK_USER_CLOSE_UI")).Get(),
-                      static_cast<int32_t>(Buttons::YesNo), static_cast<int32_t>(Button::No), &answer);
-    return answer == static_cast<int32_t>(UserAnswer::Yes);
+    return AskUser(ParameterAccess(), MessageType::Question, GetText(MessageTitle),
+                   GetText(u"OFFLINEUI_ASK_USER_CLOSE_UI"), Buttons::YesNo, Button::No) == UserAnswer::Yes;
 }

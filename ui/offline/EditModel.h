@@ -33,6 +33,7 @@ private:
     void OnDtmInfoChanged(std::u16string_view dtmInfo);
     void RebuildAfterLanguageChange();
     void RefreshActiveView() const;
+    void OnTransferEnded();
     void OnWritePassEnded() const;
 
     void UpdateButtonsForView(int32_t view) const;
@@ -46,7 +47,7 @@ private:
     void OnCancel();
     /// False, and the user has been told, when the DTM does not accept the request. The edits stay then.
     bool ApplyChanges();
-    void StoreNote() const;
+    bool HasUnappliedChanges() const { return m_dirty || IsNoteModified(); }
 
     void ShowMessage(std::u16string_view key) const;
     bool UserAgreesToDiscard() const;

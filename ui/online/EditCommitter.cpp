@@ -8,7 +8,6 @@
 #include "ui/online/EditModel.h"
 #include "ui/online/pages/loop/ILoopTestView.h"
 #include "ui/pages/PageNotification.h"
-#include "ui/pages/records/ScratchPadPage.h"
 
 namespace {
 constexpr std::u16string_view ApplyRefused = u"ONLINEUI_CANNOT_APPLY_DATA";
@@ -29,9 +28,11 @@ void CEditCommitter::OnApply() {
     const int32_t view = m_model.Controller().GetActiveViewId();
     if (view == View::LoopTest)
         return m_model.HandToActiveView(ID_ACTION_APPLY);
+    if (m_model.WarnOfOpenRefusals())
+        return m_refresher.RefreshActiveView();
 
     if (view == View::ScratchPad) {
-        StoreNote();
+        m_model.StoreNote();
         m_model.NotifyView(view, PageNotification::SettingsWritten);
         ApplyIfNeeded();
     } else {
@@ -48,10 +49,12 @@ void CEditCommitter::OnApply() {
 }
 
 void CEditCommitter::OnOk() {
+    if (m_model.WarnOfOpenRefusals())
+        return m_refresher.RefreshActiveView();
     if (!ApplyIfNeeded())
         return;
     m_refresher.StopTimer();
-    StoreNote();
+    m_model.StoreNote();
     StoreTrendSettings();
     m_closing = Closing::ByOk;
     m_model.RequestClose();
@@ -92,8 +95,10 @@ bool CEditCommitter::SettleEdits(Closing closing) {
     const UserAnswer answer = AskToApply(user);
     if (!m_model.IsOpen())
         return true;
-    if (answer == UserAnswer::Yes)
+    if (answer == UserAnswer::Yes) {
+        m_model.StoreNote();
         return ApplyIfNeeded();
+    }
     if (answer == UserAnswer::No)
         m_model.ManageEditSession(EditSessionAction::DiscardViewEdits);
     return answer != UserAnswer::Cancel;
@@ -117,12 +122,7 @@ bool CEditCommitter::ApplyIfNeeded() {
 }
 
 bool CEditCommitter::IsDirty() const {
-    return m_model.GetItem(u"IsDirty").As(VT_BOOL).Get().boolVal != VARIANT_FALSE;
-}
-
-void CEditCommitter::StoreNote() const {
-    if (auto* scratchPad = m_model.FindPage<CScratchPadPage>(View::ScratchPad))
-        scratchPad->StoreNote();
+    return m_model.IsNoteModified() || m_model.GetItem(u"IsDirty").As(VT_BOOL).Get().boolVal != VARIANT_FALSE;
 }
 
 void CEditCommitter::StoreTrendSettings() const {

@@ -37,7 +37,6 @@ private:
     bool ApplyIfNeeded();
     bool IsDirty() const;
     bool SettleEdits(Closing closing);
-    void StoreNote() const;
     void StoreTrendSettings() const;
     void EnableFrame(bool enable) const;
 

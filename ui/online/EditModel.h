@@ -71,7 +71,6 @@ private:
     void SetSamplingState(SamplingState state) const;
 
     void ResetConfigurationChangedFlag();
-    bool Write(CControlEvent& event, std::u16string_view value) const;
     void LeaveView(int32_t view);
     void UpdateButtonsForView(int32_t view) const;
 

@@ -2,7 +2,6 @@
 #include "dtm/base/Conversions.h"
 #include "ui/framework/UserLevel.h"
 #include "ui/framework/areas/IActionArea.h"
-#include "ui/framework/areas/IStatusArea.h"
 #include "ui/framework/audit/AuditTrailEvent.h"
 #include "ui/framework/events/ActionEvent.h"
 #include "ui/framework/events/BitEnumSetEvent.h"
@@ -135,7 +134,7 @@ bool CEditModel::OnViewActivated(CViewActivatedEvent& event) {
     DropWaitingReads();
     m_refresher.StopTimer();
     UpdateButtonsForView(view);
-    Controller().GetStatusArea()->SetMessageText({});
+    ShowOpenRefusal();
 
     if (IsWizard(view) || view == View::Trend)
         NotifyView(view, PageNotification::Shown);
@@ -167,30 +166,22 @@ void CEditModel::LeaveView(int32_t view) {
 
 // Entries
 
-/// A field shows a refusal only until its next refresh, which online comes at once. The status bar keeps the
-/// reason until the next entry or page.
-bool CEditModel::Write(CControlEvent& event, std::u16string_view value) const {
-    const bool accepted = WriteValue(event, value);
-    Controller().GetStatusArea()->SetMessageText(event.GetErrorText());
-    return accepted;
-}
-
 bool CEditModel::OnBitEnumSet(CBitEnumSetEvent& event) {
     const std::u16string value = CConversions::uint_to_string(event.GetValue());
-    if (!event.IsValid() || Guarded(true, [&] { return Write(event, value); }))
+    if (!event.IsValid() || Guarded(true, [&] { return WriteValue(event, value); }))
         m_refresher.RefreshActiveView();
     return true;
 }
 
 bool CEditModel::OnGenericSet(CGenericSetEvent& event) {
-    if (!event.IsValid() || Guarded(true, [&] { return Write(event, event.GetText()); }))
+    if (!event.IsValid() || Guarded(true, [&] { return WriteValue(event, event.GetText()); }))
         m_refresher.RefreshActiveView();
     return true;
 }
 
 bool CEditModel::OnComboBoxSet(CComboBoxSetEvent& event) {
     return !event.GetChoice().IsEmpty() && Guarded([&] {
-        Write(event, event.GetChoice().GetTag());
+        WriteValue(event, event.GetChoice().GetTag());
         if (IsTagOf(event.GetTag(), Transmitter::polling_address) &&
             Controller().GetActiveViewId() == View::Hart)
             NotifyView(View::Hart, PageNotification::PollingAddressChosen);
@@ -200,11 +191,15 @@ bool CEditModel::OnComboBoxSet(CComboBoxSetEvent& event) {
 }
 
 bool CEditModel::OnTextDataSet(CTextDataSetEvent& event) {
-    return event.IsValid() && Guarded([&] {
-               Write(event, event.GetText());
-               if (IsTagOf(event.GetTag(), Transmitter::Trend_Frequency))
-                   NotifyView(View::Trend, PageNotification::SamplingIntervalWritten, event.GetTag());
-               m_refresher.RefreshDeviceViews();
-               m_refresher.RefreshActiveView();
-           });
+    if (!event.IsValid()) {
+        RefuseInvalidEntry(event);
+        return false;
+    }
+    return Guarded([&] {
+        WriteValue(event, event.GetText());
+        if (IsTagOf(event.GetTag(), Transmitter::Trend_Frequency))
+            NotifyView(View::Trend, PageNotification::SamplingIntervalWritten, event.GetTag());
+        m_refresher.RefreshDeviceViews();
+        m_refresher.RefreshActiveView();
+    });
 }

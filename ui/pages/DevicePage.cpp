@@ -7,6 +7,7 @@
 #include "ui/framework/descriptors/IDirectParameterAccess.h"
 #include "ui/framework/texts/ITextResource.h"
 #include "ui/framework/utilities/GlobalUtilities.h"
+#include "ui/pages/DtmServices.h"
 #include "ui/pages/IRecordingView.h"
 
 #include <stdexcept>
@@ -63,9 +64,7 @@ const IParameterDescription& CDevicePage::Describe(ParameterId parameter) const 
 }
 
 Variant CDevicePage::GetDtmItem(std::u16string_view name) const {
-    Variant value;
-    m_context.parameterAccess.As<IDTMBaseServices>()->GetItem(Bstr(name).Get(), value.Out());
-    return value;
+    return ::GetDtmItem(m_context.parameterAccess, name);
 }
 
 void CDevicePage::SetDtmItem(std::u16string_view name, const Variant& value) const {

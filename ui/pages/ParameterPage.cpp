@@ -51,6 +51,13 @@ bool CParameterPage::HasUnavailableValue() const {
     return false;
 }
 
+bool CParameterPage::ShowsEdits() const {
+    for (int32_t id = 1; const auto* field = dynamic_cast<CLabelledControl*>(FindControlById(id)); ++id)
+        if (field->IsModified())
+            return true;
+    return false;
+}
+
 void CParameterPage::SetCaptions() const {
     for (const auto& [item, key] : m_captions)
         SetCaption(item, key);

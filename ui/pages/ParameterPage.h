@@ -14,6 +14,8 @@ struct Caption {
 class CParameterPage : public CDevicePage {
 public:
     void OnNotify(int32_t kind, std::u16string_view text) final;
+    /// Whether the DTM marked one of the values as an unapplied edit at the last refresh.
+    bool ShowsEdits() const;
 
 protected:
     enum class DuringTrend : bool { SkipRefresh, Refresh };

@@ -7,10 +7,15 @@
 #include "ui/framework/utilities/Guard.h"
 
 #include <algorithm>
+#include <cmath>
 
 double NumberOrZero(std::u16string_view text) {
     size_t end = 0;
     return ValueOr(0.0, [&] { return CConversions::to_double_prefix(text, end); });
+}
+
+std::u16string VersionNumber(std::u16string_view hardwareRevision, std::u16string_view softwareRevision) {
+    return FormatText(u"%.3f", {NumberOrZero(hardwareRevision) + NumberOrZero(softwareRevision) / 100});
 }
 
 namespace ValueFormats {
@@ -28,11 +33,14 @@ std::u16string PlainNumber(std::u16string_view value, const IXMLDOMNode& /*contr
 }
 
 std::u16string ShortNumber(std::u16string_view value, const IXMLDOMNode& /*controlData*/) {
-    constexpr size_t Longest = 12;
-    if (value.size() <= Longest)
+    constexpr int SignificantDigits = 7;
+    const double number = NumberOrZero(value);
+    const double size = std::abs(number);
+    if (size < 10 || !std::isfinite(size))
         return std::u16string(value);
-    // Seven digits are all that the device's numbers have.
-    return FormatText(u"%.7g", {NumberOrZero(value)});
+    // Fixed decimals as long as there are any, so that a live value keeps its width.
+    const int decimals = SignificantDigits - 1 - static_cast<int>(std::log10(size));
+    return FormatText(decimals > 0 ? FormatText(u"%%.%df", {decimals}) : u"%.7g", {number});
 }
 
 std::u16string ChoiceCaption(std::u16string_view value, const IXMLDOMNode& controlData) {

@@ -9,6 +9,11 @@ class IXMLDOMNode;
 /// The number that the text begins with; 0 without one.
 double NumberOrZero(std::u16string_view text);
 
+/// The only revision of the transmitter that tells its firmware version as a text.
+constexpr std::u16string_view RevisionWithFirmwareText = u"3";
+/// The firmware version of the other revisions: 1 and 5 give "1.050".
+std::u16string VersionNumber(std::u16string_view hardwareRevision, std::u16string_view softwareRevision);
+
 namespace ValueFormats {
 
 /// Without the blanks with which the device fills its texts.
@@ -16,7 +21,7 @@ std::u16string Trimmed(std::u16string_view value, const IXMLDOMNode& controlData
 std::u16string TrimmedLeft(std::u16string_view value, const IXMLDOMNode& controlData);
 /// Without trailing zeros: "0.50" becomes "0.5".
 std::u16string PlainNumber(std::u16string_view value, const IXMLDOMNode& controlData);
-/// A long number loses decimals, so that a narrow field never cuts off its sign or its first digits.
+/// Rounded to the seven digits that the device's numbers have: "249.966324" becomes "249.9663".
 std::u16string ShortNumber(std::u16string_view value, const IXMLDOMNode& controlData);
 /// Empty for a value that is none of the choices.
 std::u16string ChoiceCaption(std::u16string_view value, const IXMLDOMNode& controlData);

@@ -201,6 +201,25 @@ TEST_F(OfflineControl, AnUploadShowsTheDevicesValuesOnThePageThatWasOpen) {
     EXPECT_TRUE(offline.Shows(u"     Model: " + FromUtf8(Shown(OfflineView, Transmitter::modelcode))));
 }
 
+TEST_F(OfflineControl, ATransferLeavesNothingToApplyOrToDiscardUnlessItWasCancelled) {
+    offline.Enter(TagEdit, u"PT-7");
+    BlockWorker();
+    frame.Cancel(frame.Request(Transfer::Download).value());
+    ResumeWorker();
+    EXPECT_TRUE(offline.IsEnabled(u"Apply"));
+
+    for (const auto& [transfer, tag] :
+         {std::pair(Transfer::Download, u"PT-8"), {Transfer::Upload, u"PT-9"}}) {
+        offline.Enter(TagEdit, tag);
+        ASSERT_TRUE(frame.Run(transfer));
+        offline.Wait();
+        EXPECT_FALSE(offline.IsEnabled(u"Apply"));
+    }
+    offline.Click(u"Cancel");
+    EXPECT_THAT(dialogs, IsEmpty());
+    EXPECT_THAT(StoredTag(), StartsWith("PT-8"));
+}
+
 TEST_F(OfflineControl, AChangeOfLanguageRebuildsTheFrameAndKeepsTheEdits) {
     offline.Enter(TagEdit, u"PT-7");
     offline.Notify(DTMInfoChanged, u"<DTMInfo languageChanged='1'/>");

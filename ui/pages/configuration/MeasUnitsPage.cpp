@@ -6,7 +6,7 @@
 using namespace MeasUnitsDialog;
 
 CMeasUnitsPage::CMeasUnitsPage(const PageContext& context)
-    : CParameterPage(context, Dialog, Captions) {}
+    : CParameterPage(context, Dialog, context.viewMode == OnlineView ? OnlineCaptions : OfflineCaptions) {}
 
 void CMeasUnitsPage::BindParameters() {
     Bind<CFdtComboBoxControl>(Transmitter::primary_units, PrimaryUnits);

@@ -5,7 +5,7 @@
 
 namespace MeasUnitsDialog {
 
-enum ItemId { Group = 1005 };
+enum ItemId { Group = 1005, NoteGroup = 273, Note = 274 };
 
 constexpr ItemRow PrimaryUnits{.label = 239, .icon = 256, .value = 251};
 constexpr ItemRow SecondaryUnits{.label = 253, .icon = 255, .value = 252};
@@ -18,11 +18,21 @@ constexpr DialogItem Items[] = {
     Item::Label(SecondaryUnits.label, u"SV Units", {61, 48, 36, 8}),
     Item::Icon(SecondaryUnits.icon, {97, 45, 21, 20}),
     Item::DropDownList(SecondaryUnits.value, {112, 45, 99, 96}),
-};
-constexpr DialogTemplate Dialog{.id = 108, .size = {254, 85}, .items = Items};
 
-constexpr Caption Captions[] = {
+    Item::GroupBox(NoteGroup, u"Note", {8, 74, 236, 52}),
+    Item::Text(Note, {}, {23, 90, 208, 32}),
+};
+constexpr DialogTemplate Dialog{.id = 108, .size = {254, 134}, .items = Items};
+
+constexpr Caption OfflineCaptions[] = {
     {Group, u"MeasurementUnits_GroupBox"},
+    {NoteGroup, u"HartPage_Note_Group"},
+    {Note, u"MeasurementUnits_Note_Offline"},
+};
+constexpr Caption OnlineCaptions[] = {
+    {Group, u"MeasurementUnits_GroupBox"},
+    {NoteGroup, u"HartPage_Note_Group"},
+    {Note, u"MeasurementUnits_Note_Online"},
 };
 
 } // namespace MeasUnitsDialog

@@ -1,16 +1,23 @@
 #include "ui/pages/model/DeviceEditModel.h"
 
 #include "dtm/base/Conversions.h"
+#include "platform/text/Format.h"
 #include "ui/framework/areas/IActionArea.h"
 #include "ui/framework/areas/IIdentificationArea.h"
 #include "ui/framework/areas/INavigationArea.h"
+#include "ui/framework/areas/IStatusArea.h"
 #include "ui/framework/areas/IToolbarArea.h"
 #include "ui/framework/areas/SharedIcons.h"
 #include "ui/framework/controls/factory/FdtControlFactory.h"
 #include "ui/framework/events/ActionEvent.h"
-#include "ui/framework/events/ControlEvent.h"
+#include "ui/framework/events/TextEvent.h"
+#include "ui/pages/DtmServices.h"
 #include "ui/pages/PageNotification.h"
+#include "ui/pages/ParameterPage.h"
+#include "ui/pages/records/ScratchPadPage.h"
 #include "ui/pages/reference/ReferencePage.h"
+
+#include <algorithm>
 
 namespace {
 constexpr double NavigationWidthRatio = 0.25;
@@ -21,6 +28,10 @@ constexpr int PageIconResource = 222;
 constexpr int32_t TreeShownIcon = 20;
 constexpr int32_t TreeHiddenIcon = 27;
 constexpr int32_t PageIcon = 50;
+
+constexpr View::Id ParameterViews[] = {
+    View::DeviceOverview, View::General, View::MeasurementUnits, View::ProcessParameters, View::AnalogOutput,
+    View::OutputAlarm,    View::Hart,    View::DeviceInformation};
 
 constexpr std::pair<ActionId, std::u16string_view> ButtonLabels[] = {
     {ID_ACTION_OK, u"BUTTON_LABEL_OK"},
@@ -126,10 +137,15 @@ void CDeviceEditModel::LoadViewData(int32_t view) const {
 }
 
 void CDeviceEditModel::RefreshDeviceViews() const {
-    for (const View::Id view :
-         {View::DeviceOverview, View::General, View::MeasurementUnits, View::ProcessParameters,
-          View::AnalogOutput, View::OutputAlarm, View::Hart, View::DeviceInformation})
+    for (const View::Id view : ParameterViews)
         LoadViewData(view);
+}
+
+bool CDeviceEditModel::PagesShowEdits() const {
+    return std::ranges::any_of(ParameterViews, [this](View::Id view) {
+        const auto* page = FindPage<CParameterPage>(view);
+        return page && page->ShowsEdits();
+    });
 }
 
 void CDeviceEditModel::ReloadActivityLog() const {
@@ -137,21 +153,78 @@ void CDeviceEditModel::ReloadActivityLog() const {
     NotifyView(View::ActivityLog, PageNotification::ReloadActivityLog);
 }
 
+// The user's entries
+
+bool CDeviceEditModel::WriteValue(CControlEvent& event, std::u16string_view value) {
+    Bstr reason;
+    CheckError(m_parameterAccess->SetEngineeringValue(m_viewMode, CConversions::to_long(event.GetTag()),
+                                                      Bstr(value).Get(), reason.Out()));
+    if (reason.View().empty()) {
+        CloseRefusal(event.GetTag());
+        ShowOpenRefusal();
+        return true;
+    }
+    event.SetError(reason.View());
+    if (const CLabelledControl* field = FindParameterField(event.GetTag()))
+        OpenRefusal(*field, value, reason.View());
+    else // a wizard or the trend, whose entries Apply does not send
+        Controller().GetStatusArea()->SetMessageText(reason.View());
+    return false;
+}
+
+void CDeviceEditModel::RefuseInvalidEntry(const CTextEvent& event) {
+    if (const CLabelledControl* field = FindParameterField(event.GetTag()))
+        OpenRefusal(*field, event.GetText(), field->GetValidationError());
+}
+
+const CLabelledControl* CDeviceEditModel::FindParameterField(std::u16string_view tag) const {
+    const auto* page = dynamic_cast<CParameterPage*>(Controller().FindView(Controller().GetActiveViewId()));
+    return page ? dynamic_cast<CLabelledControl*>(page->FindControlByTag(tag)) : nullptr;
+}
+
+void CDeviceEditModel::OpenRefusal(const CLabelledControl& field, std::u16string_view entry,
+                                   std::u16string_view reason) {
+    CloseRefusal(field.GetTag());
+    const std::u16string label = GetWindowText(field.GetLabelWindow());
+    m_openRefusals.push_back({field.GetTag(), FormatText(GetText(u"ENTRY_REFUSED"), {label, entry, reason})});
+    ShowOpenRefusal();
+}
+
+void CDeviceEditModel::CloseRefusal(std::u16string_view tag) {
+    std::erase_if(m_openRefusals, [tag](const Refusal& refusal) { return refusal.tag == tag; });
+}
+
+void CDeviceEditModel::ShowOpenRefusal() const {
+    Controller().GetStatusArea()->SetMessageText(m_openRefusals.empty() ? u""
+                                                                        : m_openRefusals.back().message);
+}
+
+bool CDeviceEditModel::WarnOfOpenRefusals() {
+    if (m_openRefusals.empty())
+        return false;
+    std::u16string text;
+    for (const Refusal& refusal : std::exchange(m_openRefusals, {}))
+        text += refusal.message + u"\n\n";
+    TellUser(m_parameterAccess, MessageType::Exclamation, GetText(u"ENTRY_REFUSED_TITLE"),
+             text + GetText(u"ENTRY_REFUSED_NOTHING_APPLIED"));
+    return true;
+}
+
+bool CDeviceEditModel::IsNoteModified() const {
+    const auto* scratchPad = FindPage<CScratchPadPage>(View::ScratchPad);
+    return scratchPad && scratchPad->IsNoteModified();
+}
+
+void CDeviceEditModel::StoreNote() const {
+    if (auto* scratchPad = FindPage<CScratchPadPage>(View::ScratchPad))
+        scratchPad->StoreNote();
+}
+
 // The DTM
 
 std::u16string CDeviceEditModel::ValueOf(Transmitter::ParameterId parameter) {
     const IParameterDescription* description = Descriptors().GetDescriptor(m_dtmViewMode, parameter);
     return description ? description->GetValue() : std::u16string();
-}
-
-bool CDeviceEditModel::WriteValue(CControlEvent& event, std::u16string_view value) const {
-    Bstr refusal;
-    CheckError(m_parameterAccess->SetEngineeringValue(m_viewMode, CConversions::to_long(event.GetTag()),
-                                                      Bstr(value).Get(), refusal.Out()));
-    if (refusal.View().empty())
-        return true;
-    event.SetError(refusal.View());
-    return false;
 }
 
 bool CDeviceEditModel::ManageEditSession(EditSessionAction action, std::u16string_view data) const {
@@ -162,9 +235,7 @@ bool CDeviceEditModel::ManageEditSession(EditSessionAction action, std::u16strin
 }
 
 Variant CDeviceEditModel::GetItem(std::u16string_view name) const {
-    Variant value;
-    GetBaseServices()->GetItem(Bstr(name).Get(), value.Out());
-    return value;
+    return GetDtmItem(m_parameterAccess, name);
 }
 
 void CDeviceEditModel::SetItem(std::u16string_view name, const Variant& value) const {

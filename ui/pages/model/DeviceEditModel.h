@@ -12,8 +12,11 @@
 #include "ui/pages/model/PageTable.h"
 
 #include <optional>
+#include <vector>
 
 class CControlEvent;
+class CLabelledControl;
+class CTextEvent;
 
 /// Offers the steps; the derived model and its parts decide when they run. All of them need ConnectToDtm
 /// first, and throw the COM error of a call that fails. A view that is not registered is passed over.
@@ -60,8 +63,26 @@ public:
     void LoadViewData(int32_t view) const;
     /// LoadViewData for the overview and the seven configuration pages.
     void RefreshDeviceViews() const;
+    /// Whether one of these eight showed an unapplied edit at its last refresh.
+    bool PagesShowEdits() const;
     /// Clears the list of the activity log and fills it anew.
     void ReloadActivityLog() const;
+
+    // The user's entries
+
+    /// Writes to the parameter that the event's tag names. False when the DTM refuses the value; the event
+    /// then carries the reason to its control. Throws for a tag that is no number.
+    bool WriteValue(CControlEvent& event, std::u16string_view value);
+    /// For an entry that its field has found invalid, and that is therefore not written.
+    void RefuseInvalidEntry(const CTextEvent& event);
+    /// Puts the latest refusal that is still open into the status bar, or clears the message there.
+    void ShowOpenRefusal() const;
+    /// For OK and Apply, which stop on true: the user has been shown the open refusals, which closes them.
+    bool WarnOfOpenRefusals();
+
+    bool IsNoteModified() const;
+    /// Gives the scratch pad's note to the DTM if the user has changed it.
+    void StoreNote() const;
 
     // The DTM
 
@@ -72,9 +93,6 @@ public:
     /// Empty for a parameter that has no descriptor.
     std::u16string ValueOf(Transmitter::ParameterId parameter);
 
-    /// Writes to the parameter that the event's tag names. False when the DTM refuses the value; the event
-    /// then carries the reason to its control. Throws for a tag that is no number.
-    bool WriteValue(CControlEvent& event, std::u16string_view value) const;
     /// Whether the DTM accepted the request.
     bool ManageEditSession(EditSessionAction action, std::u16string_view data = {}) const;
     /// Empty for an item that the DTM does not serve.
@@ -90,10 +108,24 @@ protected:
         , m_dtmViewMode(viewMode) {}
 
 private:
+    /// A field goes back to its previous value when an entry is refused, which is easily overlooked. So the
+    /// refusal stays open until the parameter gets an entry that is accepted, or the user has been warned.
+    struct Refusal {
+        std::u16string tag;
+        std::u16string message;
+    };
+
+    /// Null unless the active page is the overview or a configuration page.
+    const CLabelledControl* FindParameterField(std::u16string_view tag) const;
+    void OpenRefusal(const CLabelledControl& field, std::u16string_view entry, std::u16string_view reason);
+    void CloseRefusal(std::u16string_view tag);
+
     const ViewMode m_viewMode;
     ViewMode m_dtmViewMode;
     ComPtr<IParameterAccess> m_parameterAccess;
     std::optional<CParameterDescriptionFactory> m_descriptors;
     CCustomControlFactory m_controlFactory;
     Registration m_controlFactoryRegistration;
+    /// The latest comes last.
+    std::vector<Refusal> m_openRefusals;
 };

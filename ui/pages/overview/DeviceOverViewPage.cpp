@@ -9,11 +9,6 @@
 
 using namespace OverviewDialog;
 
-namespace {
-/// The only revision of the transmitter that tells its firmware version as a text.
-constexpr std::u16string_view RevisionWithFirmwareText = u"3";
-} // namespace
-
 CDeviceOverViewPage::CDeviceOverViewPage(const PageContext& context)
     : CParameterPage(context, Dialog, Captions, DuringTrend::Refresh) {}
 
@@ -59,9 +54,8 @@ void CDeviceOverViewPage::ShowVersion() {
     EnableWindow(DlgItem(Firmware.value), hasFirmwareText);
     if (hasFirmwareText)
         return;
-    const double version = NumberOrZero(ValueOf(Transmitter::hardware_revision)) +
-                           NumberOrZero(ValueOf(Transmitter::software_revision)) / 100;
-    SetTextUnlessEdited(DlgItem(SoftwareVersion), FormatText(u"%.3f", {version}));
+    SetTextUnlessEdited(DlgItem(SoftwareVersion), VersionNumber(ValueOf(Transmitter::hardware_revision),
+                                                                ValueOf(Transmitter::software_revision)));
 }
 
 void CDeviceOverViewPage::ShowGauges() const {

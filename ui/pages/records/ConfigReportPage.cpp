@@ -11,8 +11,6 @@
 #include "ui/pages/records/FileExport.h"
 #include "ui/pages/records/UserDisplayName.h"
 
-#include <cmath>
-
 using namespace Transmitter;
 
 namespace {
@@ -24,9 +22,6 @@ constexpr DialogTemplate Dialog{.id = 118, .size = {341, 261}, .items = Items};
 // Values of the two output transfer functions.
 constexpr std::u16string_view Linear = u"0";
 constexpr std::u16string_view AdjustableCutoff = u"242";
-
-/// Only devices of this revision report their firmware version themselves.
-constexpr std::u16string_view RevisionWithFirmwareVersion = u"3";
 
 std::u16string GetRowLabel(ParameterId parameter, const IParameterDescription& description) {
     switch (parameter) {
@@ -155,13 +150,8 @@ std::vector<ReportRow> CConfigReportPage::ProcessParameterRows() const {
 std::vector<ReportRow> CConfigReportPage::RevisionRows() const {
     std::vector<ReportRow> rows = Rows({universal_revision, transmitter_revision, software_revision,
                                         hardware_revision, firmware_version_string});
-    if (ValueOf(transmitter_revision) != RevisionWithFirmwareVersion) {
-        const auto whole = [this](ParameterId revision) {
-            return std::trunc(NumberOrZero(ValueOf(revision)));
-        };
-        rows.back().value =
-            FormatText(u"%0.3lf", {whole(hardware_revision) + whole(software_revision) / 100});
-    }
+    if (ValueOf(transmitter_revision) != RevisionWithFirmwareText)
+        rows.back().value = VersionNumber(ValueOf(hardware_revision), ValueOf(software_revision));
     return rows;
 }
 

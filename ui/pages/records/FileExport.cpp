@@ -1,13 +1,11 @@
 #include "ui/pages/records/FileExport.h"
 
-#include "platform/com/Bstr.h"
-#include "platform/fdt/IUserInteraction.h"
-#include "platform/fdt/UserMessage.h"
 #include "platform/files/Files.h"
 #include "platform/text/Format.h"
 #include "platform/text/Utf.h"
 #include "platform/windows/Desktop.h"
 #include "ui/framework/texts/ITextResource.h"
+#include "ui/pages/DtmServices.h"
 
 namespace {
 
@@ -23,13 +21,6 @@ std::string ToUtf16LE(std::u16string_view text) {
         bytes += static_cast<char>(unit >> 8);
     }
     return bytes;
-}
-
-void ShowFailure(const PageContext& context, std::u16string_view path) {
-    const Bstr title(context.texts.GetText(u"EXPORT_FAILED_TITLE"));
-    const Bstr text(FormatText(context.texts.GetText(u"EXPORT_FAILED"), {path}));
-    CheckError(context.parameterAccess.As<IUserInteraction>()->ShowMessage(
-        static_cast<int32_t>(MessageType::Stop), title.Get(), text.Get()));
 }
 
 } // namespace
@@ -59,6 +50,7 @@ bool ExportFile(const PageContext& context, HWND owner, ExportFormat format,
     const std::u16string path = FromUtf8(file->native());
     if (ReplaceFileContent(path, ToUtf16LE(isHtml ? ByteOrderMark + content() : content())))
         return true;
-    ShowFailure(context, path);
+    TellUser(context.parameterAccess, MessageType::Stop, context.texts.GetText(u"EXPORT_FAILED_TITLE"),
+             FormatText(context.texts.GetText(u"EXPORT_FAILED"), {path}));
     return false;
 }

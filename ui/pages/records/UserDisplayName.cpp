@@ -1,10 +1,9 @@
 #include "ui/pages/records/UserDisplayName.h"
 
-#include "platform/com/Variant.h"
-#include "platform/fdt/IDTMBaseServices.h"
 #include "ui/framework/IUIController.h"
 #include "ui/framework/UserLevel.h"
 #include "ui/framework/utilities/Guard.h"
+#include "ui/pages/DtmServices.h"
 
 namespace {
 
@@ -16,8 +15,7 @@ constexpr std::pair<std::u16string_view, std::u16string_view> NamesOfLevels[] = 
 };
 
 bool IsItemTrue(const PageContext& context, std::u16string_view name) {
-    Variant value;
-    CheckError(context.parameterAccess.As<IDTMBaseServices>()->GetItem(Bstr(name).Get(), value.Out()));
+    const Variant value = GetDtmItem(context.parameterAccess, name);
     return ValueOr(false, [&] { return value.As(VT_BOOL).Get().boolVal != VARIANT_FALSE; });
 }
 

@@ -30,7 +30,7 @@ TEST_P(OnlineOverview, TheGaugesFollowThePressure) {
     state.sensor.Expose({.mean = 12000, .swing = 0});
     Open(u"Device Overview");
     ui.Wait(6000);
-    EXPECT_EQ(Text(PrimaryValue.value) + Text(PrimaryValue.unit), "120.000000mbar");
+    EXPECT_EQ(Text(PrimaryValue.value) + Text(PrimaryValue.unit), "120.0000mbar");
     EXPECT_EQ(Text(PercentText), "30.00%");
     EXPECT_EQ(FillOf(RangeGauge), 30);
 

@@ -1,0 +1,82 @@
+// What both controls do with an entry that is refused, and with a note that was not stored.
+#include "platform/windows/controls/StatusBar.h"
+#include "tests/ui/pages/PageInBothControls.h"
+#include "ui/framework/areas/StatusArea.h"
+#include "ui/pages/configuration/GeneralPageDialog.h"
+
+namespace {
+
+using namespace GeneralDialog;
+using namespace testing;
+
+class BothEditModels : public PageInBothControls {
+protected:
+    std::string StatusMessage() const {
+        return ToUtf8(CStatusBarCtrl(ui.Find(WindowClass::StatusBar)).GetText(CStatusArea::MessagePane));
+    }
+};
+RUN_IN_BOTH_CONTROLS(BothEditModels);
+
+TEST_P(BothEditModels, TheStatusBarNamesARefusedEntryUntilItIsCorrected) {
+    Open(u"General");
+    // The field refuses the first, the DTM the second.
+    ui.Enter(UpperRangeValue.value, u"25O");
+    EXPECT_THAT(StatusMessage(), AllOf(HasSubstr("URV"), HasSubstr("25O"), HasSubstr("number")));
+    SavePicture("invalid-entry");
+    ui.Enter(Tag.value, u"PT~7");
+    EXPECT_THAT(StatusMessage(), AllOf(HasSubstr("PT~7"), HasSubstr("capital letters")));
+
+    ui.Enter(Tag.value, u"PT-7");
+    ui.GoTo(u"HART");
+    EXPECT_THAT(StatusMessage(), HasSubstr("25O"));
+    ui.GoTo(u"General");
+    ui.Enter(UpperRangeValue.value, u"250");
+    EXPECT_EQ(StatusMessage(), "");
+    WriteToDevice();
+    EXPECT_THAT(dialogs, IsEmpty());
+    EXPECT_NEAR(state.upperRange, 25000, 0.1);
+}
+
+TEST_P(BothEditModels, ApplyAndOkStopOnceAfterARefusedEntry) {
+    Open(u"General");
+    ui.Enter(LowerRangeValue.value, u"50");
+    for (const auto* button : {u"Apply", u"OK"}) {
+        ui.Enter(UpperRangeValue.value, u"1e99");
+        ui.Click(button);
+        EXPECT_THAT(std::exchange(dialogs, {}), ElementsAre(AllOf(HasSubstr("URV"), HasSubstr("1e99"))));
+        ASSERT_TRUE(ui.IsOpen());
+        EXPECT_EQ(Text(UpperRangeValue.value), "400.0000");
+        EXPECT_EQ(state.lowerRange, 0);
+    }
+    WriteToDevice();
+    EXPECT_NEAR(state.lowerRange, 5000, 0.1);
+    EXPECT_NEAR(state.upperRange, 40000, 0.1);
+}
+
+TEST_P(BothEditModels, OkDoesNotCloseOverAnEntryThatItsOwnClickFinishes) {
+    Open(u"General");
+    for (const auto& [field, entry] : {std::pair(UpperRangeValue.value, u"1e99"), {Tag.value, u"PT~7"}}) {
+        User::Replace(ui.Item(field), entry);
+        ui.Click(u"OK");
+        ASSERT_TRUE(ui.IsOpen());
+    }
+}
+
+TEST_P(BothEditModels, CancelAsksBeforeItDropsAChangedNote) {
+    Open(u"Scratch Pad");
+    User::Replace(User::Children(ui.Page(), WindowClass::Edit).at(0), u"Seal changed");
+    // Offline the question is whether to discard, online whether to apply.
+    answers = {IsOnline() ? UserAnswer::Cancel : UserAnswer::No};
+    ui.Click(u"Cancel");
+    ASSERT_TRUE(ui.IsOpen());
+
+    answers = {IsOnline() ? UserAnswer::Yes : UserAnswer::No};
+    ui.Click(u"Cancel");
+    if (!IsOnline()) {
+        ui.GoTo(u"General");
+        ui.Click(u"Apply");
+    }
+    EXPECT_EQ(Item(u"ScratchPad"), "Seal changed");
+}
+
+} // namespace
