@@ -1,4 +1,4 @@
-// Which parameters the DTM compares with the device, and whose changes it logs, and which are no settings.
+// Which parameters the DTM compares with the device, whose changes it logs, and which are no settings.
 #pragma once
 
 #include "dtm/DtmSpecific/tables/ParameterId.h"
@@ -62,11 +62,11 @@ inline constexpr ParameterId LoggedParameters[] = {
     M1_Display,
 };
 
-/// What the wizards and the loop test write for their own use. None of it is a setting of the device.
+/// What the wizards and the loop test write for their own use. No command reads any of it.
 inline constexpr ParameterId WorkingValues[] = {
-    primary_value,          Analog_Overide_Dup,       analog_value_Override, Dup_Analog_OverrideCheck,
-    Reference_Meter,        ScaledDAC_LowValue,       ScaledDAC_HghValue,    PVRerange_SelectionOne,
-    PVRerange_SelectionTwo, PVRerange_SelectionThree,
+    Analog_Overide_Dup,     analog_value_Override,  Dup_Analog_OverrideCheck,
+    Reference_Meter,        ScaledDAC_LowValue,     ScaledDAC_HghValue,
+    PVRerange_SelectionOne, PVRerange_SelectionTwo, PVRerange_SelectionThree,
 };
 
 } // namespace Transmitter

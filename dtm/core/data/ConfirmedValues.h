@@ -22,7 +22,7 @@ public:
     /// The values with their edits, which count as entered by the user.
     static CConfirmedValues AsEdited(const IVirtualMemory& dataSet);
 
-    /// The request in hex. Empty when the device has changed one of its values that the user did not enter:
+    /// The request in hex. Nothing when the device has changed one of its values that the user did not enter:
     /// the entries were meant for the old unit or range. The data set is the service's current one.
     std::optional<std::u16string> AssembleRequest(const CCommandIdentifier& command,
                                                   CCommunicationService& communication,

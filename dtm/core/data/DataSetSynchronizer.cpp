@@ -4,7 +4,10 @@
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/Edits.h"
 #include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DeviceModel/datasets/ValueWrapper.h"
 #include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"
+#include "dtm/DtmSpecific/tables/CoreLists.h"
 #include "dtm/core/CoreContext.h"
 #include "dtm/core/data/KeptEdits.h"
 #include "dtm/core/worker/CommandWorker.h"
@@ -22,12 +25,7 @@ void CDataSetSynchronizer::BeginTransfer() {
 
 void CDataSetSynchronizer::EndCalibration() {
     const CDataSetLock lock(m_context.Offline());
-    DiscardCalibrationEntries();
-    m_calibrating = false;
-}
-
-void CDataSetSynchronizer::DiscardCalibrationEntries() const {
-    if (m_calibrating)
+    if (m_calibrating.exchange(false))
         DiscardEdits(m_context.Online());
 }
 
@@ -50,28 +48,34 @@ void CDataSetSynchronizer::CopyUnlessStale() {
     const bool editsCancelled = m_worker.Has([](const CommandRequest& request) {
         return request.Is(EditSessionAction::DiscardEdits, OnlineView);
     });
-    Copy(OnlineView, editsCancelled || m_calibrating ? Values::Applied : Values::Edited, OfflineView);
+    Copy(m_context.Online().GetBuffer(editsCancelled || m_calibrating ? Buffer::Main : Buffer::Edit),
+         OfflineView);
 }
 
 void CDataSetSynchronizer::PrepareDownload() {
     const CDataSetLock lock(m_context.Offline());
-    DiscardCalibrationEntries();
     // What is downloaded will be the device's, so it counts as applied in both sets.
-    ApplyEdits(m_context.Online());
-    Copy(OnlineView, Values::Applied, OfflineView);
+    if (!m_calibrating)
+        ApplyEdits(m_context.Online());
+    Copy(m_context.Online().GetBuffer(Buffer::Main), OfflineView);
 }
 
 void CDataSetSynchronizer::TakeOverUpload() {
     const CDataSetLock lock(m_context.Offline());
     // Not what a user has typed into the offline set meanwhile: the device does not hold that.
-    Copy(OfflineView, Values::Applied, OnlineView);
+    CBinaryBuffer uploaded = m_context.Offline().GetBuffer(Buffer::Main);
+    for (const int32_t id : Transmitter::WorkingValues) {
+        const CValueWrapper& kept = m_context.Online().GetPrimitiveParameter(id).GetValueWrapper();
+        uploaded.WriteBytes(kept.GetOffset(), {kept.GetRawValue(), kept.GetSize()});
+    }
+    Copy(uploaded, OnlineView);
     m_context.Consistency().SetConsistent();
 }
 
 void CDataSetSynchronizer::EndCommunication() {
     const CDataSetLock lock(m_context.Offline());
     if (OnlineSetLeads() && !IsTransferring())
-        Copy(OnlineView, Values::Applied, OfflineView);
+        Copy(m_context.Online().GetBuffer(Buffer::Main), OfflineView);
     m_context.Consistency().Invalidate();
 }
 
@@ -82,9 +86,7 @@ bool CDataSetSynchronizer::AreEditsAccepted(ViewMode view) const {
     });
 }
 
-void CDataSetSynchronizer::Copy(ViewMode from, Values values, ViewMode to) {
-    const CBinaryBuffer& source =
-        m_context.DataSet(from).GetBuffer(values == Values::Applied ? Buffer::Main : Buffer::Edit);
+void CDataSetSynchronizer::Copy(const CBinaryBuffer& source, ViewMode to) {
     IVirtualMemory& target = m_context.DataSet(to);
     if (source.IsEqual(target.GetBuffer(Buffer::Main)) && source.IsEqual(target.GetBuffer(Buffer::Edit)))
         return;

@@ -5,6 +5,7 @@
 
 #include <atomic>
 
+class CBinaryBuffer;
 class CCommandWorker;
 class CCoreContext;
 
@@ -35,8 +36,6 @@ public:
     /// Discards the entries. Does nothing outside a calibration.
     void EndCalibration();
     bool IsCalibrating() const { return m_calibrating; }
-    /// For whoever is about to write or apply the online edits. Does nothing outside a calibration.
-    void DiscardCalibrationEntries() const;
 
     /// Takes the online values, edits included, into the configuration that is about to be saved. True when
     /// the save counts as one of the online view.
@@ -45,7 +44,7 @@ public:
     void SynchronizeOffline();
     /// For a download while the online set leads.
     void PrepareDownload();
-    /// After a successful upload the offline set holds what the device holds.
+    /// After a successful upload the offline set holds what the device holds. The pages' working values stay.
     void TakeOverUpload();
     /// Takes what was applied online into the configuration. The online set is not consistent afterwards.
     void EndCommunication();
@@ -54,11 +53,9 @@ public:
     bool AreEditsAccepted(ViewMode view) const;
 
 private:
-    enum class Values { Applied, Edited };
-
     void CopyUnlessStale();
     /// The caller holds the lock of the data sets.
-    void Copy(ViewMode from, Values values, ViewMode to);
+    void Copy(const CBinaryBuffer& source, ViewMode to);
 
     const CCoreContext& m_context;
     const CCommandWorker& m_worker;

@@ -90,8 +90,8 @@ void CTransfers::Download(const CommandRequest& request) {
 
 CTransfers::Outcome CTransfers::WriteDevice(const CommandRequest& request) {
     const bool fromOnlineSet = m_core.dataSets.OnlineSetLeads();
-    if (fromOnlineSet) {
-        m_core.dataSets.DiscardCalibrationEntries();
+    // Under a wizard there are no edits to write, and the end of a pass would unlock the user interface.
+    if (fromOnlineSet && !m_core.dataSets.IsCalibrating()) {
         const bool written = m_core.writePass.Run();
         m_core.context.NotifyAll(WritePassEnded);
         if (!written) {
@@ -100,8 +100,9 @@ CTransfers::Outcome CTransfers::WriteDevice(const CommandRequest& request) {
         }
         if (IsCanceled(request))
             return Outcome::Canceled;
-        m_core.dataSets.PrepareDownload();
     }
+    if (fromOnlineSet)
+        m_core.dataSets.PrepareDownload();
 
     // The online set does not follow the writes. It matches the device only when all of its own arrive.
     m_core.context.Consistency().Invalidate();

@@ -18,6 +18,7 @@
 #include "dtm/core/data/DataSetSynchronizer.h"
 #include "dtm/core/device/IdentityCheck.h"
 
+#include <algorithm>
 #include <utility>
 
 using enum EditSessionAction;
@@ -35,18 +36,30 @@ std::u16string BuildMethodPage() {
         1, CStringUtilities::Trim(GetLanguageSupport().GetText(u"DTMCOREIMPL_EDITACTION_RUN")));
     return page.GetXML();
 }
+
+/// The caller holds the lock of the data sets.
+void ApplyEditOf(IVirtualMemory& dataSet, int32_t id) {
+    const CValueWrapper& value = dataSet.GetPrimitiveParameter(id).GetValueWrapper();
+    const auto edited = dataSet.GetBuffer(Buffer::Edit).Bytes().subspan(value.GetOffset(), value.GetSize());
+    dataSet.GetBuffer(Buffer::Main).WriteBytes(value.GetOffset(), edited);
+}
 } // namespace
+
+std::u16string CEditSessions::Edit(int32_t viewMode, int32_t parameterId, std::u16string_view value) const {
+    using Transmitter::WorkingValues;
+    IVirtualMemory& online = m_context.Online();
+    const CDataSetLock lock(online);
+    std::u16string objection = m_context.UIService().SetEngineeringValue(viewMode, parameterId, value);
+    if (viewMode == OnlineView && std::ranges::find(WorkingValues, parameterId) != std::end(WorkingValues))
+        ApplyEditOf(online, parameterId);
+    return objection;
+}
 
 void CEditSessions::ApplyToWorkingBuffer() {
     IVirtualMemory& online = m_context.Online();
     const CDataSetLock lock(online);
     m_confirmed = CConfirmedValues::AsEdited(online);
-    for (const int32_t id : Transmitter::WorkingValues) {
-        const CValueWrapper& value = online.GetPrimitiveParameter(id).GetValueWrapper();
-        const auto edited =
-            online.GetBuffer(Buffer::Edit).Bytes().subspan(value.GetOffset(), value.GetSize());
-        online.GetBuffer(Buffer::Main).WriteBytes(value.GetOffset(), edited);
-    }
+    ApplyEditOf(online, Transmitter::primary_value);
 }
 
 bool CEditSessions::Manage(int32_t viewMode, EditSessionAction action, std::u16string_view data) {
@@ -68,6 +81,10 @@ bool CEditSessions::Manage(int32_t viewMode, EditSessionAction action, std::u16s
         return true;
     }
     if (m_worker.Count() >= m_queueLimit)
+        return false;
+    // Either would take a wizard's entries along.
+    if (viewMode == OnlineView && (action == ApplyEdits || action == WriteParameter) &&
+        m_dataSets.IsCalibrating())
         return false;
 
     if (viewMode == OnlineView && action == StopWrites) {

@@ -20,8 +20,11 @@ public:
     /// An edit session is accepted only while fewer requests wait.
     void SetMaxNumberOfWorkerQueueItems(uint32_t limit) { m_queueLimit = limit; }
 
-    /// A HART command that is the next request sends the online values as they are now, edits included. Only
-    /// the pages' working values are applied: a setting changes when the device's reply confirms it.
+    /// The objection to the value, empty when it is taken. A working value of an online page is applied at
+    /// once: as an edit it could be discarded unnoticed, and the page would act on the one before.
+    std::u16string Edit(int32_t viewMode, int32_t parameterId, std::u16string_view value) const;
+    /// A HART command that is the next request sends the online values as they are now, edits included. A
+    /// setting changes only with the device's reply; just the reading that a zero trim sets is applied.
     void ApplyToWorkingBuffer();
     /// Whether the request was accepted.
     bool Manage(int32_t viewMode, EditSessionAction action, std::u16string_view data);

@@ -79,9 +79,8 @@ HRESULT CUserInterfaceServices::GetParameterDescription(int32_t viewMode, int32_
 HRESULT CUserInterfaceServices::SetEngineeringValue(int32_t viewMode, int32_t parameterId, BSTR value,
                                                     BSTR* errorText) const {
     Bstr unwanted;
-    return ServeText(errorText ? errorText : unwanted.Out(), [&] {
-        return m_context.UIService().SetEngineeringValue(View(viewMode), parameterId, TextOf(value));
-    });
+    return ServeText(errorText ? errorText : unwanted.Out(),
+                     [&] { return m_editSessions.Edit(View(viewMode), parameterId, TextOf(value)); });
 }
 
 HRESULT CUserInterfaceServices::GetViewMode(BSTR functionCall, int32_t* viewMode) {

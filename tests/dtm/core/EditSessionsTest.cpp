@@ -169,6 +169,55 @@ TEST_F(EditSessions, AWizardMayGoOnWhileItsCommandWaits) {
     EXPECT_EQ(state.loop.FixedAt(), std::nullopt);
 }
 
+TEST_F(EditSessions, APagesWorkingValuesOutlastWhateverReplacesTheOnlineValues) {
+    const std::pair<const char*, std::function<void()>> events[] = {
+        {"upload", [&] { EXPECT_TRUE(frame.Run(Transfer::Upload)); }},
+        {"download", [&] { EXPECT_TRUE(frame.Run(Transfer::Download)); }},
+        {"consistency run",
+         [&] {
+             EXPECT_TRUE(frame.Disconnect() && frame.Connect());
+             Manage(OnlineView, Action::Refresh);
+         }},
+    };
+    for (const auto& [name, cause] : events) {
+        SCOPED_TRACE(name);
+        Edit(OnlineView, PVRerange_SelectionOne, u"0");
+        RequestCurrent(u"12");
+        Settle();
+        SetItem(u"SynchronizeOffline");
+
+        SetItem(u"BeginCalibration");
+        Edit(OnlineView, PVRerange_SelectionOne, u"1"); // the upper point instead of the lower one
+        Edit(OnlineView, analog_value_Override, u"0");
+        cause();
+        Settle();
+        EXPECT_EQ(Shown(OnlineView, PVRerange_SelectionOne), "1");
+        SetItem(u"ApplyToWorkingBuffer");
+        Manage(OnlineView, Action::HartCommand, FixCurrent);
+        Settle();
+        EXPECT_EQ(state.loop.FixedAt(), std::nullopt);
+        SetItem(u"EndCalibration");
+    }
+}
+
+TEST_F(EditSessions, NothingButItsCommandTakesAWizardsEntryToTheDevice) {
+    SetItem(u"BeginCalibration");
+    Edit(OnlineView, primary_upper_range_value, u"300");
+    EXPECT_TRUE(frame.Run(Transfer::Download));
+    Settle();
+    EXPECT_EQ(Shown(OnlineView, primary_upper_range_value), "300.0000");
+    // The end of a write pass would unlock the user interface around the wizard.
+    EXPECT_THAT(control->Texts(WritePassEnded), IsEmpty());
+
+    Edit(OnlineView, primary_upper_range_value, u"250");
+    EXPECT_FALSE(Manage(OnlineView, Action::ApplyEdits));
+    EXPECT_FALSE(Manage(OnlineView, Action::WriteParameter, u"16"));
+    Settle();
+    EXPECT_NEAR(state.upperRange, 40000, 0.1);
+    Reload();
+    EXPECT_EQ(Configured(u"primary_upper_range_value"), 400);
+}
+
 TEST_F(EditSessions, ClosingAfterOkOrDuringALoopTestStillReachesTheDevice) {
     RequestCurrent(u"12");
     Settle();
