@@ -1,168 +1,11 @@
-#include "frame/window/FrameWindow.h"
+#include "tests/frame/window/TheWindow.h"
 
-#include "frame/host/Installation.h"
-#include "platform/com/Apartment.h"
-#include "platform/com/Registry.h"
-#include "platform/files/Files.h"
-#include "platform/threads/Clock.h"
-#include "tests/support/TemporaryFolder.h"
-#include "tests/support/windows/TestDesktop.h"
-#include "tests/support/windows/User.h"
-#include "ui/pages/configuration/GeneralPageDialog.h"
-
-#include <QApplication>
-#include <QComboBox>
-#include <QDoubleSpinBox>
-#include <QLabel>
-#include <QListWidget>
-#include <QMessageBox>
-#include <QPushButton>
-#include <QTest>
-#include <QTimer>
 #include <QToolButton>
-
-#include <gmock/gmock.h>
-
-#include <deque>
 
 using namespace testing;
 using Host::FrameVersion;
 
 namespace {
-
-/// Answers each message box: with the next of the answers, or else with its default button.
-class Answerer final : public QObject {
-public:
-    Answerer() { qApp->installEventFilter(this); }
-
-    std::deque<QMessageBox::StandardButton> answers;
-    std::vector<std::string> asked;
-    std::function<void()> whileOpen;
-
-private:
-    bool eventFilter(QObject* watched, QEvent* event) override {
-        auto* const box = qobject_cast<QMessageBox*>(watched);
-        if (box && event->type() == QEvent::Show && !event->spontaneous())
-            QTimer::singleShot(0, box, [this, box] { Answer(*box); });
-        return false;
-    }
-
-    void Answer(QMessageBox& box) {
-        asked.push_back(box.text().toStdString());
-        if (whileOpen)
-            whileOpen();
-        if (answers.empty() || box.buttons().size() == 1)
-            return (box.defaultButton() ? box.defaultButton() : box.buttons().front())->click();
-        box.button(answers.front())->click();
-        answers.pop_front();
-    }
-};
-
-HWND FindWindowIn(HWND parent, const std::function<bool(HWND)>& matches) {
-    for (const HWND child : User::Children(parent)) {
-        if (!IsWindowVisible(child))
-            continue;
-        if (const HWND found = matches(child) ? child : FindWindowIn(child, matches))
-            return found;
-    }
-    return nullptr;
-}
-
-class TheWindow : public Test {
-protected:
-    static void SetUpTestSuite() {
-        [[maybe_unused]] static const bool inMemory = (SetRegistryFile({}), true);
-    }
-
-    void Start() {
-        window.reset();
-        file.emplace(path);
-        window.emplace(
-            Host::FrameSettings{.schemaFolder = Host::SchemaFolder(), .version = version, .inspects = true},
-            *file, plant);
-        window->onViolation = [](std::u16string_view what) { ADD_FAILURE() << ToUtf8(what); };
-        window->resize(1340, 728);
-        window->show();
-        Wait();
-        window->Start();
-        Wait();
-    }
-    void TearDown() override {
-        window.reset();
-        clock.Turn(1000);
-    }
-
-    void Wait(DWORD milliseconds = 1000) {
-        clock.Turn(milliseconds);
-        User::Settle();
-        window->activateWindow();
-        User::Settle();
-    }
-
-    template <class Widget>
-    Widget& Named(const QString& name) {
-        for (Widget* const widget : window->findChildren<Widget*>())
-            if (widget->accessibleName() == name)
-                return *widget;
-        throw std::runtime_error("The window has no " + name.toStdString());
-    }
-    QPushButton& Button(const QString& label) {
-        for (QPushButton* const button : window->findChildren<QPushButton*>())
-            if (button->text() == label)
-                return *button;
-        throw std::runtime_error("The window has no button " + label.toStdString());
-    }
-    void Click(const QWidget& widget, DWORD wait = 1000) {
-        QTest::mouseClick(window->windowHandle(), Qt::LeftButton, {},
-                          widget.mapTo(&*window, widget.rect().center()));
-        Wait(wait);
-    }
-    void Click(const QString& label) { Click(Button(label)); }
-    /// Until it has ended.
-    void Download() {
-        Click("Download to device");
-        for (int rounds = 0; rounds < 60 && Named<QPushButton>("Cancel transfer").isEnabled(); ++rounds)
-            Wait();
-    }
-    void Choose(const QString& list, const QString& entry) { Named<QComboBox>(list).setCurrentText(entry); }
-    std::string LastMessage() {
-        const auto& list = Named<QListWidget>("Messages");
-        return list.item(list.count() - 1)->text().toStdString();
-    }
-    std::string Connection() { return Named<QLabel>("Connection").text().toStdString(); }
-
-    HWND Site() { return window->Controls().CurrentSite(); }
-    /// On the page "General" of the offline control.
-    HWND UpperRangeField() {
-        const CTreeViewCtrl tree(
-            FindWindowIn(Site(), [](HWND child) { return CTreeViewCtrl(child).GetRootItem() != nullptr; }));
-        User::ClickTreeItem(tree.Handle(), tree.GetNextSiblingItem(tree.GetRootItem()));
-        Wait();
-        return FindWindowIn(
-            Site(), [](HWND child) { return GetDlgCtrlID(child) == GeneralDialog::UpperRangeValue.value; });
-    }
-    void EnterUpperRange(std::u16string_view value) {
-        User::Replace(UpperRangeField(), value);
-        User::Press(VK_TAB);
-        Wait();
-    }
-    void ClickInControl(std::u16string_view label) {
-        User::Click(User::FindByText(Site(), label));
-        Wait();
-    }
-
-    FrameVersion version = FrameVersion::Fdt_1_2_1;
-    TestClock clock;
-    ComScope com;
-    TestDesktop desktop;
-    Answerer user;
-    TemporaryFolder folder;
-    const std::u16string path = folder.File(u"Transmitter.dtm");
-    std::optional<Host::ConfigurationFile> file;
-    Simulation::Plant plant{Host::InstalledTransmitter()};
-    Simulation::TransmitterState& device = plant.Transmitter().State();
-    std::optional<FrameWindow> window;
-};
 
 class EitherFrame : public TheWindow, public WithParamInterface<FrameVersion> {
 protected:
@@ -174,7 +17,7 @@ TEST_P(EitherFrame, AChangeReachesTheTransmitterAndIsThereAtTheNextStart) {
     Start();
     EXPECT_THAT(LastMessage(), HasSubstr("was read from the transmitter"));
     EnterUpperRange(u"500");
-    ClickInControl(u"Apply");
+    control.Click(u"Apply");
     Click("Compare");
     EXPECT_THAT(LastMessage(), HasSubstr("differs"));
     Download();
@@ -202,7 +45,7 @@ TEST_P(EitherFrame, FunctionsFollowTheListAndDisconnectingClosesTheOnlineControl
     for (const char* label : {"Online parameters", "Upload from device", "Download to device", "Compare"})
         EXPECT_FALSE(Button(label).isEnabled()) << label;
 
-    ClickInControl(u"Cancel"); // the control has the DTM ask the frame to close it
+    control.Click(u"Cancel"); // the control has the DTM ask the frame to close it
     EXPECT_EQ(window->Controls().count(), 0);
     Click("Offline parameters");
     Click("Connect");
@@ -290,13 +133,8 @@ TEST_F(TheWindow, AFileThatCannotBeLoadedIsKept) {
 TEST_F(TheWindow, TheMeterFollowsTheAppliedPressure) {
     Start();
     Choose("Pressure unit", "kPa");
-    auto& pressure = Named<QDoubleSpinBox>("Pressure");
-    Click(pressure);
-    User::Press('A', User::Modifier::Control);
-    User::Type(u"10");
-    User::Press(VK_RETURN);
-    Wait(8000);
-    EXPECT_EQ(Named<QLabel>("Loop current").text().toStdString(), "8.031 mA") << "8 mA, before a trim";
+    ApplyPressure(u"10");
+    EXPECT_EQ(Meter(), "8.031 mA") << "8 mA, before a trim";
 }
 
 TEST_F(TheWindow, TheKeyboardLeadsIntoAControlAndOutOfIt) {
