@@ -18,6 +18,7 @@
 #include "ui/offline/Navigation.h"
 #include "ui/pages/DtmServices.h"
 #include "ui/pages/PageNotification.h"
+#include "ui/pages/ParameterPage.h"
 #include "ui/pages/records/ConfigReportPage.h"
 
 namespace {
@@ -121,7 +122,7 @@ void CEditModel::RebuildAfterLanguageChange() {
 void CEditModel::OnTransferEnded() {
     Guarded([&] {
         RefreshDeviceViews();
-        m_dirty = m_dirty && PagesShowEdits();
+        m_dirty = m_dirty && AnyParameterPage(&CParameterPage::ShowsEdits);
     });
     EnableCommands(true);
 }
@@ -170,7 +171,7 @@ void CEditModel::UpdateOkAndApply() const {
     if (m_transferRunning || m_methodProxy.IsMethodActive())
         return;
     const bool onScratchPad = Controller().GetActiveViewId() == View::ScratchPad;
-    const bool valid = Controller().GetNavigationArea()->GetMaxRootState() != ViewState::Error;
+    const bool valid = !AnyParameterPage(&CParameterPage::HasErrorThatUserCanCorrect);
     EnableButton(ID_ACTION_OK, valid);
     const bool observer = Controller().GetUserLevel() == UserLevel::Observer;
     EnableButton(ID_ACTION_APPLY, valid && !observer && (HasUnappliedChanges() || onScratchPad));
@@ -197,8 +198,10 @@ bool CEditModel::OnUIEvent(CUIEventBase& event) {
     if (m_methodProxy.OnUIEvent(event))
         return true;
     const bool handled = CDeviceEditModel::OnUIEvent(event);
-    if (handled && event.GetEventType() != EventType::ViewRequest)
+    if (handled && event.GetEventType() != EventType::ViewRequest) {
         RefreshActiveView();
+        UpdateOkAndApply();
+    }
     return handled;
 }
 
@@ -243,10 +246,8 @@ bool CEditModel::OnGenericSet(CGenericSetEvent& event) {
 }
 
 void CEditModel::Write(CControlEvent& event, std::u16string_view value) {
-    if (!Guarded(false, [&] { return WriteValue(event, value); }))
-        return;
-    m_dirty = true;
-    UpdateOkAndApply();
+    if (Guarded(false, [&] { return WriteValue(event, value); }))
+        m_dirty = true;
 }
 
 // Actions

@@ -38,22 +38,26 @@ bool CParameterPage::MayChangeState(int32_t kind, std::u16string_view text) cons
         return FindControlByTag(text) != nullptr;
     case ResponseCodeReceived:
         // A missing value that arrives unchanged has no notification of its own.
-        return HasUnavailableValue();
+        return AnyField([](const CFieldControl& field) { return !field.IsAvailable(); });
     default:
         return true;
     }
 }
 
-bool CParameterPage::HasUnavailableValue() const {
-    for (int32_t id = 1; const IFdtControl* control = FindControlById(id); ++id)
-        if (control->GetState() == ControlState::NotAvailable)
-            return true;
-    return false;
+bool CParameterPage::ShowsEdits() const {
+    return AnyField([](const CFieldControl& field) { return field.IsModified(); });
 }
 
-bool CParameterPage::ShowsEdits() const {
-    for (int32_t id = 1; const auto* field = dynamic_cast<CLabelledControl*>(FindControlById(id)); ++id)
-        if (field->IsModified())
+bool CParameterPage::HasErrorThatUserCanCorrect() const {
+    return AnyField([](const CFieldControl& field) {
+        return field.GetState() == ControlState::Error && field.IsEditable() && !field.IsReadOnly() &&
+               (GetWindowStyle(field.Handle()) & (WS_VISIBLE | WS_DISABLED)) == WS_VISIBLE;
+    });
+}
+
+bool CParameterPage::AnyField(bool (*matches)(const CFieldControl&)) const {
+    for (int32_t id = 1; const auto* field = dynamic_cast<CFieldControl*>(FindControlById(id)); ++id)
+        if (matches(*field))
             return true;
     return false;
 }

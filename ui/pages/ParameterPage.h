@@ -16,6 +16,8 @@ public:
     void OnNotify(int32_t kind, std::u16string_view text) final;
     /// Whether the DTM marked one of the values as an unapplied edit at the last refresh.
     bool ShowsEdits() const;
+    /// Leaves out the fields that are hidden or read-only, such as the readings of a failed sensor.
+    bool HasErrorThatUserCanCorrect() const;
 
 protected:
     enum class DuringTrend : bool { SkipRefresh, Refresh };
@@ -41,7 +43,7 @@ private:
     void BindControls() final;
     /// False for most of what a transfer sends, which a hidden page can ignore.
     bool MayChangeState(int32_t kind, std::u16string_view text) const;
-    bool HasUnavailableValue() const;
+    bool AnyField(bool (*matches)(const CFieldControl&)) const;
     void SetCaptions() const;
 
     std::span<const Caption> m_captions;

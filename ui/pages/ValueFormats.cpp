@@ -9,9 +9,9 @@
 #include <algorithm>
 #include <cmath>
 
-double NumberOrZero(std::u16string_view text) {
+std::optional<double> ToNumber(std::u16string_view text) {
     size_t end = 0;
-    return ValueOr(0.0, [&] { return CConversions::to_double_prefix(text, end); });
+    return ValueOr(std::optional<double>(), [&] { return CConversions::to_double_prefix(text, end); });
 }
 
 std::u16string VersionNumber(std::u16string_view hardwareRevision, std::u16string_view softwareRevision) {

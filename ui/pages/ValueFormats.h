@@ -1,13 +1,15 @@
 // The forms in which pages show a value, where that is not the DTM's own. See CFieldControl::SetValueFormat.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
 class IXMLDOMNode;
 
-/// The number that the text begins with; 0 without one.
-double NumberOrZero(std::u16string_view text);
+/// The number that the text begins with.
+std::optional<double> ToNumber(std::u16string_view text);
+inline double NumberOrZero(std::u16string_view text) { return ToNumber(text).value_or(0); }
 
 /// The only revision of the transmitter that tells its firmware version as a text.
 constexpr std::u16string_view RevisionWithFirmwareText = u"3";

@@ -5,6 +5,7 @@
 #include "ui/pages/configuration/GeneralPageDialog.h"
 #include "ui/pages/overview/DeviceOverViewPageDialog.h"
 
+#include <limits>
 #include <map>
 #include <set>
 
@@ -138,6 +139,18 @@ TEST_F(OfflineControl, ARefusedValueShowsItsReasonAndBlocksOkAndApplyOnOtherPage
     offline.GoTo(u"Device Overview");
     EXPECT_TRUE(offline.IsEnabled(u"OK"));
     EXPECT_TRUE(offline.IsEnabled(u"Apply"));
+}
+
+TEST_F(OfflineControl, TheReadingsOfAFailedSensorAreNoNumbersAndDoNotBlockOk) {
+    state.sensor.Expose({.mean = std::numeric_limits<double>::quiet_NaN(), .swing = 0});
+    ASSERT_TRUE(frame.Run(Transfer::Upload));
+    offline.GoTo(u"Device Overview");
+    offline.SavePicture("offline failed sensor");
+    EXPECT_EQ(ToUtf8(offline.Text(OverviewDialog::PercentText)), "-/-");
+
+    offline.Enter(OverviewDialog::Tag.value, u"PT-7");
+    offline.Click(u"OK");
+    EXPECT_THAT(StoredTag(), StartsWith("PT-7"));
 }
 
 TEST_F(OfflineControl, AnObserverIsNeverOfferedApply) {

@@ -141,10 +141,10 @@ void CDeviceEditModel::RefreshDeviceViews() const {
         LoadViewData(view);
 }
 
-bool CDeviceEditModel::PagesShowEdits() const {
-    return std::ranges::any_of(ParameterViews, [this](View::Id view) {
+bool CDeviceEditModel::AnyParameterPage(bool (CParameterPage::*question)() const) const {
+    return std::ranges::any_of(ParameterViews, [&](View::Id view) {
         const auto* page = FindPage<CParameterPage>(view);
-        return page && page->ShowsEdits();
+        return page && (page->*question)();
     });
 }
 

@@ -16,6 +16,7 @@
 
 class CControlEvent;
 class CLabelledControl;
+class CParameterPage;
 class CTextEvent;
 
 /// Offers the steps; the derived model and its parts decide when they run. All of them need ConnectToDtm
@@ -63,8 +64,8 @@ public:
     void LoadViewData(int32_t view) const;
     /// LoadViewData for the overview and the seven configuration pages.
     void RefreshDeviceViews() const;
-    /// Whether one of these eight showed an unapplied edit at its last refresh.
-    bool PagesShowEdits() const;
+    /// Whether one of these eight answers true.
+    bool AnyParameterPage(bool (CParameterPage::*question)() const) const;
     /// Clears the list of the activity log and fills it anew.
     void ReloadActivityLog() const;
 

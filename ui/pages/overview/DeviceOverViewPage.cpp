@@ -7,6 +7,9 @@
 #include "ui/pages/overview/DeviceOverViewPageDialog.h"
 #include "ui/pages/overview/GaugeReading.h"
 
+#include <cmath>
+#include <limits>
+
 using namespace OverviewDialog;
 
 CDeviceOverViewPage::CDeviceOverViewPage(const PageContext& context)
@@ -60,8 +63,10 @@ void CDeviceOverViewPage::ShowVersion() {
 
 void CDeviceOverViewPage::ShowGauges() const {
     const auto number = [this](ParameterId parameter) { return NumberOrZero(ValueOf(parameter)); };
+    // A failed sensor sends no number. The gauges then have no pointer.
+    const std::u16string value = ValueOf(Transmitter::primary_value);
     const Measurement measurement{
-        .value = number(Transmitter::primary_value),
+        .value = ToNumber(value).value_or(std::numeric_limits<double>::quiet_NaN()),
         .lowerRangeValue = number(Transmitter::primary_lower_range_value),
         .upperRangeValue = number(Transmitter::primary_upper_range_value),
         .isFlow = number(Transmitter::primary_output_transfer_function) != 0,
@@ -75,5 +80,6 @@ void CDeviceOverViewPage::ShowGauges() const {
     }
     if (m_percentGauge)
         m_percentGauge->SetPosition(reading.percent);
-    SetWindowText(DlgItem(PercentText), FormatText(u"%.2f%%", {reading.percent}));
+    SetWindowText(DlgItem(PercentText),
+                  std::isnan(reading.percent) ? value : FormatText(u"%.2f%%", {reading.percent}));
 }
