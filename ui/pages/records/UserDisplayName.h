@@ -7,5 +7,5 @@
 
 class IUIController;
 
-/// The level that the user has unlocked in the DTM, if any; otherwise the level that the frame gave.
+/// OEM service or administrator if the frame has granted these rights, in this order; else the user level.
 std::u16string UserDisplayName(const PageContext& context, const IUIController& controller);
