@@ -1,25 +1,15 @@
 #include "ui/online/EditCommitter.h"
 
-#include "platform/fdt/IUserInteraction.h"
-#include "platform/fdt/UserMessage.h"
 #include "ui/framework/areas/IActionArea.h"
 #include "ui/framework/areas/INavigationArea.h"
 #include "ui/framework/areas/IStatusArea.h"
 #include "ui/online/EditModel.h"
 #include "ui/online/pages/loop/ILoopTestView.h"
+#include "ui/pages/DtmServices.h"
 #include "ui/pages/PageNotification.h"
 
 namespace {
 constexpr std::u16string_view ApplyRefused = u"ONLINEUI_CANNOT_APPLY_DATA";
-
-UserAnswer AskToApply(const ComPtr<IUserInteraction>& user) {
-    auto answer = static_cast<int32_t>(UserAnswer::None);
-    CheckError(user->AskUser(static_cast<int32_t>(MessageType::Information), Bstr(u"Apply changes").Get(),
-                             Bstr(u"Do you want to apply the changes?").Get(),
-                             static_cast<int32_t>(Buttons::YesNoCancel), static_cast<int32_t>(Button::Ok),
-                             &answer));
-    return static_cast<UserAnswer>(answer);
-}
 } // namespace
 
 // The buttons
@@ -88,11 +78,11 @@ bool CEditCommitter::CanClose() {
 
 /// Edits that are not applied here are discarded when the control is released.
 bool CEditCommitter::SettleEdits(Closing closing) {
-    const auto user = m_model.ParameterAccess().As<IUserInteraction>();
-    if (!user || !m_model.Controller().IsPrivateDialogEnabled())
+    if (!m_model.Controller().IsPrivateDialogEnabled())
         return closing == Closing::ByCancel;
 
-    const UserAnswer answer = AskToApply(user);
+    const UserAnswer answer = AskUser(m_model.ParameterAccess(), MessageType::Information, u"Apply changes",
+                                      u"Do you want to apply the changes?", Buttons::YesNoCancel, Button::Ok);
     if (!m_model.IsOpen())
         return true;
     if (answer == UserAnswer::Yes) {
@@ -134,7 +124,10 @@ void CEditCommitter::StoreTrendSettings() const {
 
 void CEditCommitter::OnWritePassStarted() {
     IUIController& controller = m_model.Controller();
-    EnableFrame(false);
+    if (!m_model.IsNavigationLocked()) {
+        m_lockedFrame = true;
+        EnableFrame(false);
+    }
     controller.GetStatusArea()->SetMessageText(u"Applying modified parameters. Please wait...");
     if (const IApplicationView* view = controller.FindView(controller.GetActiveViewId())) {
         EnableWindow(view->GetHwnd(), false);
@@ -145,7 +138,8 @@ void CEditCommitter::OnWritePassStarted() {
 
 void CEditCommitter::OnWritePassEnded() {
     m_applying = false;
-    EnableFrame(true);
+    if (std::exchange(m_lockedFrame, false))
+        EnableFrame(true);
     m_model.Controller().GetStatusArea()->SetMessageText({});
     for (const HWND view : std::exchange(m_disabledViews, {}))
         EnableWindow(view, true);
@@ -157,6 +151,7 @@ void CEditCommitter::OnWritePassEnded() {
 void CEditCommitter::EnableFrame(bool enable) const {
     IUIController& controller = m_model.Controller();
     controller.GetNavigationArea()->Enable(enable);
-    for (const ActionId action : {ID_ACTION_OK, ID_ACTION_APPLY, ID_ACTION_WIZARD_NEXT})
+    for (const ActionId action : {ID_ACTION_OK, ID_ACTION_APPLY})
         controller.GetActionArea()->EnableButton(action, enable);
+    controller.GetActionArea()->EnableButton(ID_ACTION_WIZARD_NEXT, enable && m_model.MayStartWizards());
 }

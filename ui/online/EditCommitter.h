@@ -44,6 +44,9 @@ private:
     CViewRefresher& m_refresher;
     Closing m_closing = Closing::ByFrame;
     bool m_applying = false;
+    /// False for a write pass that finds the tree locked, such as a download's in the middle of a loop test.
+    /// Whoever took that lock lifts it.
+    bool m_lockedFrame = false;
     /// Another view may be active by the end of the write pass.
     std::vector<HWND> m_disabledViews;
 };

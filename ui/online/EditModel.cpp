@@ -1,15 +1,15 @@
 #include "ui/online/EditModel.h"
 
 #include "dtm/base/Conversions.h"
-#include "platform/fdt/IUserInteraction.h"
 #include "platform/fdt/NotificationKind.h"
-#include "platform/fdt/UserMessage.h"
 #include "ui/framework/areas/INavigationArea.h"
 #include "ui/framework/areas/IStatusArea.h"
 #include "ui/framework/utilities/GlobalUtilities.h"
 #include "ui/framework/utilities/Guard.h"
 #include "ui/online/ConsistencyView.h"
 #include "ui/online/OnlineViews.h"
+#include "ui/online/pages/loop/ILoopTestView.h"
+#include "ui/pages/DtmServices.h"
 #include "ui/pages/PageNotification.h"
 
 namespace {
@@ -65,7 +65,6 @@ bool CEditModel::CanClose() { return m_consistency.IsStartingUp() || m_committer
 
 void CEditModel::Release() {
     m_refresher.StopTimer();
-    const int32_t view = Controller().GetActiveViewId();
     Guarded([this] { ReleaseLoopCurrent(); });
     m_released = true;
     if (IsMethodRunning())
@@ -75,18 +74,25 @@ void CEditModel::Release() {
     // The upload may be the one that the DTM runs ahead of the last apply, or of the release of the loop
     // current. These would fail with it.
     const bool cancelUpload = m_consistency.GetState() == CConsistencyUploaderProxy::State::Running &&
-                              !m_committer.IsApplying() && !DrivesLoopCurrent(view);
+                              !m_committer.IsApplying() && !IsLoopReleaseDue();
     ManageEditSession(EditSessionAction::DiscardEdits, cancelUpload ? u"CancelConsistencyUpload" : u"");
     CDeviceEditModel::Release();
 }
 
 void CEditModel::ReleaseLoopCurrent() const {
     DropWaitingReads(); // makes room in the DTM's queue
-    // Also when they are not active: the user may have left one after a release that failed.
-    NotifyView(View::ScaledDacTrim, PageNotification::ControlReleased);
-    NotifyView(View::LoopTest, PageNotification::ControlReleased);
-    if (Controller().GetActiveViewId() == View::LoopTest)
+    // The loop test acts also when it is hidden: the user may have moved on after a release that failed.
+    const int32_t view = Controller().GetActiveViewId();
+    NotifyView(view == View::ScaledDacTrim ? view : View::LoopTest, PageNotification::ControlReleased);
+    if (view == View::LoopTest)
         RefreshDeviceStatus();
+    if (!m_online && IsLoopReleaseDue())
+        ShowWarning(u"LOOP_NOT_RELEASED");
+}
+
+bool CEditModel::IsLoopReleaseDue() const {
+    const auto* loopTest = FindInterface<ILoopTestView>(View::LoopTest);
+    return loopTest && loopTest->IsReleaseDue();
 }
 
 // Notifications
@@ -225,7 +231,5 @@ void CEditModel::HandToActiveView(int32_t action) const {
 }
 
 void CEditModel::ShowWarning(std::u16string_view key) const {
-    CheckError(ParameterAccess().As<IUserInteraction>()->ShowMessage(
-        static_cast<int32_t>(MessageType::Exclamation), Bstr(GetText(u"ONLINEUI_MSGBOX_TITLE")).Get(),
-        Bstr(GetText(key)).Get()));
+    TellUser(ParameterAccess(), MessageType::Exclamation, GetText(u"ONLINEUI_MSGBOX_TITLE"), GetText(key));
 }

@@ -42,6 +42,7 @@ public:
     bool IsMethodRunning() const { return m_methodProxy && m_methodProxy->IsMethodRunning(); }
     /// A wizard, a command, a write pass or the start-up keeps the user on the active view.
     bool IsNavigationLocked() const;
+    bool MayStartWizards() const;
 
     /// Null when the view is not registered.
     template <class Interface>
@@ -60,6 +61,7 @@ public:
 private:
     void RefreshFrameAreas();
     void ReleaseLoopCurrent() const;
+    bool IsLoopReleaseDue() const;
 
     void HandleNotification(int32_t kind, std::u16string_view text);
     void OnDtmInfoChanged(std::u16string_view dtmInfo);

@@ -123,8 +123,10 @@ void CEditModel::UpdateButtonsForView(int32_t view) const {
     actions.RemoveAllButtons();
     for (const ActionId action : ButtonsOf(view))
         AddButton(action);
-    actions.EnableButton(ID_ACTION_WIZARD_NEXT, Controller().GetUserLevel() != UserLevel::Observer);
+    actions.EnableButton(ID_ACTION_WIZARD_NEXT, MayStartWizards());
 }
+
+bool CEditModel::MayStartWizards() const { return Controller().GetUserLevel() != UserLevel::Observer; }
 
 // Pages
 

@@ -24,6 +24,8 @@ protected:
     void TearDown() override;
 
     ControlDriver& ControlOf(ViewMode view) { return view == OnlineView ? online : offline; }
+    /// Whether the tree of the online control takes input.
+    bool CanNavigate() const { return IsWindowEnabled(online.Find(WindowClass::TreeView)); }
 
     /// Takes the next of the answers; without one, the user clicks OK or Yes.
     UserAnswer Ask(const Host::UserMessage& message) override;

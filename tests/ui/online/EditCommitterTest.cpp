@@ -15,7 +15,7 @@ TEST_F(OnlineEditModel, ApplyLocksTheControlUntilTheDeviceHasTheEdits) {
     const HWND general = online.Page();
     frame.Channel().SetStalled(true);
     online.Click(u"Apply");
-    EXPECT_FALSE(IsTreeEnabled() || IsWindowEnabled(general) || online.IsEnabled(u"OK") ||
+    EXPECT_FALSE(CanNavigate() || IsWindowEnabled(general) || online.IsEnabled(u"OK") ||
                  online.IsEnabled(u"Apply"));
     EXPECT_EQ(StatusText(), "Applying modified parameters. Please wait...");
 
@@ -24,7 +24,7 @@ TEST_F(OnlineEditModel, ApplyLocksTheControlUntilTheDeviceHasTheEdits) {
     frame.Channel().SetStalled(false);
     online.Wait();
     EXPECT_TRUE(DeviceHasNewTag());
-    EXPECT_TRUE(IsTreeEnabled() && IsWindowEnabled(general) && online.IsEnabled(u"OK") &&
+    EXPECT_TRUE(CanNavigate() && IsWindowEnabled(general) && online.IsEnabled(u"OK") &&
                 online.IsEnabled(u"Apply"));
     EXPECT_EQ(StatusText(), "");
 }
@@ -34,10 +34,20 @@ TEST_F(OnlineEditModel, AnApplyThatTheDeviceRefusesUnlocksAndShowsTheDevicesValu
     device.SetWriteProtected(true);
     online.Click(u"Apply");
     EXPECT_THAT(errors, testing::Not(IsEmpty()));
-    EXPECT_TRUE(IsTreeEnabled());
+    EXPECT_TRUE(CanNavigate());
     online.GoTo(u"General");
     EXPECT_TRUE(IsWindowEnabled(online.Page()));
     EXPECT_EQ(online.Text(TagEdit), u"PT-1001");
+}
+
+TEST_F(OnlineEditModel, TheEndOfAWritePassGivesAnObserverNoNextButton) {
+    Open();
+    online.Notify(DTMInfoChanged, u"<DTMInfo userLevel='observer'/>");
+    online.GoTo(u"Zero Trim");
+    online.Notify(WritePassStarted);
+    online.Notify(WritePassEnded);
+    EXPECT_TRUE(CanNavigate());
+    EXPECT_FALSE(online.IsEnabled(u"Next"));
 }
 
 TEST_F(OnlineEditModel, OkWritesTheEditsAndTheNoteAndClosesWithoutAQuestion) {
@@ -74,7 +84,7 @@ TEST_F(OnlineEditModel, RefusedApplyAndOkAreToldAndKeepTheEdits) {
             online.Click(button);
             ASSERT_TRUE(online.IsOpen());
             EXPECT_THAT(dialogs, testing::Contains(HasSubstr("cannot be written now")));
-            EXPECT_TRUE(IsTreeEnabled() && IsWindowEnabled(online.Page()) && online.IsEnabled(u"Apply"));
+            EXPECT_TRUE(CanNavigate() && IsWindowEnabled(online.Page()) && online.IsEnabled(u"Apply"));
             EXPECT_EQ(online.Text(TagEdit), u"PT-7");
         }
     };

@@ -39,7 +39,6 @@ protected:
 
     bool DeviceHasNewTag() const { return state.tag == Simulation::PackedText<6>("PT-7"); }
 
-    bool IsTreeEnabled() const { return IsWindowEnabled(online.Find(WindowClass::TreeView)); }
     bool ShowsOverview() const { return online.Shows(u"PV as % of Span"); }
     std::string StatusText(CStatusArea::Pane pane = CStatusArea::MessagePane) const {
         return ToUtf8(CStatusBarCtrl(online.Find(WindowClass::StatusBar)).GetText(pane));

@@ -16,7 +16,7 @@ TEST_F(OnlineEditModel, ShowsItsProgressUntilTheDeviceIsReadAndThenTheOverview) 
     frame.Channel().SetSpeed(Host::LineSpeed::Bits1200);
     online.Open();
     online.Wait(4000);
-    EXPECT_FALSE(IsTreeEnabled());
+    EXPECT_FALSE(CanNavigate());
     EXPECT_EQ(GetWindowRect(online.Find(WindowClass::ToolBar)).Height(), 0);
     EXPECT_TRUE(online.Shows(u"Uploading parameters. Please wait..."));
     EXPECT_EQ(StatusText(), "Uploading parameters. Please wait...");
@@ -24,7 +24,7 @@ TEST_F(OnlineEditModel, ShowsItsProgressUntilTheDeviceIsReadAndThenTheOverview) 
 
     frame.Channel().SetSpeed(Host::LineSpeed::Instant);
     online.Wait(2000);
-    EXPECT_TRUE(IsTreeEnabled());
+    EXPECT_TRUE(CanNavigate());
     EXPECT_GT(GetWindowRect(online.Find(WindowClass::ToolBar)).Height(), 0);
     EXPECT_EQ(StatusText(), "");
     EXPECT_TRUE(ShowsOverview());
@@ -39,7 +39,7 @@ TEST_F(OnlineEditModel, ShowsItsProgressUntilTheDeviceIsReadAndThenTheOverview) 
 TEST_F(OnlineEditModel, ADeviceThatHasBeenReadIsNotReadAgain) {
     StartUploaded();
     online.Open();
-    EXPECT_TRUE(IsTreeEnabled());
+    EXPECT_TRUE(CanNavigate());
     EXPECT_TRUE(ShowsOverview());
     EXPECT_EQ(Sent(ReadTag), 0);
     EXPECT_GT(Sent(ReadStatus), 0);
@@ -55,7 +55,7 @@ TEST_F(OnlineEditModel, AFailingUploadIsToldOnceRepeatedOnceAndLeavesTheConfigur
     online.Open();
     online.Wait(1000);
     EXPECT_EQ(Sent(ReadTag), 2);
-    EXPECT_TRUE(IsTreeEnabled());
+    EXPECT_TRUE(CanNavigate());
 
     // Each cycle tries once more, quietly, and leaves the user on the page.
     online.GoTo(u"General");
@@ -96,7 +96,7 @@ TEST_F(OnlineEditModel, CancelEndsTheUpload) {
 
 TEST_F(OnlineEditModel, IsNotLeftLockedWhenTheChecksCannotRun) {
     const auto expectUsable = [this] {
-        EXPECT_TRUE(IsTreeEnabled());
+        EXPECT_TRUE(CanNavigate());
         EXPECT_TRUE(ShowsOverview());
         EXPECT_EQ(StatusText(), "");
         EXPECT_TRUE(online.Close());
@@ -110,7 +110,7 @@ TEST_F(OnlineEditModel, IsNotLeftLockedWhenTheChecksCannotRun) {
     ASSERT_TRUE(frame.Connect());
     frame.Channel().SetStalled(true);
     online.Open();
-    EXPECT_FALSE(IsTreeEnabled());
+    EXPECT_FALSE(CanNavigate());
     DisconnectBlocked();
     expectUsable();
 
@@ -130,7 +130,7 @@ TEST_F(OnlineEditModel, ARepeatedCheckAndANewLanguageLeaveAWizardWhereItIs) {
     online.Click(u"Next");
     const HWND wizard = online.Page();
     const auto buttons = online.Buttons();
-    ASSERT_FALSE(IsTreeEnabled());
+    ASSERT_FALSE(CanNavigate());
 
     Manage(OnlineView, Action::DiscardEdits, u"CancelConsistencyUpload"); // the DTM distrusts its values
     online.Wait(Cycle);
@@ -138,7 +138,7 @@ TEST_F(OnlineEditModel, ARepeatedCheckAndANewLanguageLeaveAWizardWhereItIs) {
     online.Notify(DTMInfoChanged, u"<DTMInfo languageChanged='1'/>");
     EXPECT_EQ(online.Page(), wizard);
     EXPECT_EQ(online.Buttons(), buttons);
-    EXPECT_FALSE(IsTreeEnabled());
+    EXPECT_FALSE(CanNavigate());
     EXPECT_EQ(StatusText(), "");
 
     const HTREEITEM entry = online.TreeItem(u"General");

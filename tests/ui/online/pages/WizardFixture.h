@@ -30,13 +30,12 @@ protected:
     /// The control is the user's again, with the wizard at its first step.
     void ExpectIdle() const {
         EXPECT_THAT(online.Buttons(), testing::ElementsAre(u"OK", u"Cancel", u"Next"));
-        EXPECT_TRUE(online.IsEnabled(u"OK") && online.IsEnabled(u"Cancel") && online.IsEnabled(u"Next"));
+        EXPECT_TRUE(AreButtonsEnabled());
         EXPECT_TRUE(CanNavigate());
         EXPECT_THAT(PageText(), testing::HasSubstr("removed from automatic control"));
     }
-    bool CanNavigate() const {
-        const HWND tree = online.Find(WindowClass::TreeView);
-        return IsWindowEnabled(tree) && IsWindowEnabled(GetParent(tree));
+    bool AreButtonsEnabled() const {
+        return std::ranges::all_of(online.Buttons(), [this](auto& label) { return online.IsEnabled(label); });
     }
     std::string PageText() const {
         std::string all;

@@ -45,7 +45,7 @@ void CLTAnalogoutputPage::OnAction(ActionId action) {
     const bool ticked = CButton(DlgItem(OverrideBox)).GetCheck();
     if (action == ID_ACTION_APPLY && ticked)
         StartOverride();
-    else if (action == ID_ACTION_APPLY || (action == ID_ACTION_CANCEL && (ticked || IsFixedByPage())))
+    else if (action == ID_ACTION_APPLY || (action == ID_ACTION_CANCEL && (ticked || m_releaseDue)))
         EndOverride();
 }
 

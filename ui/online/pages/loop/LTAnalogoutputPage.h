@@ -11,6 +11,8 @@ public:
     explicit CLTAnalogoutputPage(const PageContext& context);
 
     bool IsLoopCurrentFixed() const override { return NeedsRelease(); }
+    bool IsReleaseDue() const override { return m_releaseDue; }
+    void SetReleaseDue(bool due) override { m_releaseDue = due; }
 
 private:
     void BindControls() override;
@@ -23,4 +25,6 @@ private:
     void OnOverrideEnded(const CommandOutcome& outcome);
     void OnFailure(const CommandOutcome& outcome);
     void RefreshAsAvailable();
+
+    bool m_releaseDue = false;
 };

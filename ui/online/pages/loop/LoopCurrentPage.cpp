@@ -1,5 +1,6 @@
 #include "ui/online/pages/loop/LoopCurrentPage.h"
 
+#include "ui/framework/IUIController.h"
 #include "ui/online/pages/commands/WizardPage.h"
 #include "ui/online/pages/status/StatusLights.h"
 #include "ui/pages/PageNotification.h"
@@ -23,15 +24,16 @@ bool CLoopCurrentPage<Page>::DeviceReportsFixed() const {
 
 template <class Page>
 bool CLoopCurrentPage<Page>::FixCurrent(double milliamperes, OnOutcome done) {
-    const auto ended = [this, before = m_fixedByPage, done = std::move(done)](const CommandOutcome& outcome) {
+    const auto ended = [this, before = LoopTest().IsReleaseDue(),
+                        done = std::move(done)](const CommandOutcome& outcome) {
         if (outcome.kind == CommandOutcome::Kind::Refused)
-            m_fixedByPage = before;
+            LoopTest().SetReleaseDue(before);
         done(outcome);
     };
     if (!this->WriteOrWarn(Transmitter::analog_value_Override, Variant(milliamperes).Text()) ||
         !this->RunCommand(FixedCurrentMode, ended))
         return false;
-    m_fixedByPage = true;
+    LoopTest().SetReleaseDue(true);
     return true;
 }
 
@@ -39,7 +41,7 @@ template <class Page>
 void CLoopCurrentPage<Page>::ReleaseCurrent(OnOutcome done) {
     const auto ended = [this, done = std::move(done)](const CommandOutcome& outcome) {
         // Unconfirmed, it is tried again when the control closes, whichever page is shown by then.
-        m_fixedByPage = !outcome.Succeeded();
+        LoopTest().SetReleaseDue(!outcome.Succeeded());
         this->EnableButtons(true);
         this->EnableNavigation(true);
         done(outcome);
@@ -58,12 +60,21 @@ void CLoopCurrentPage<Page>::OnPageNotify(int32_t kind, std::u16string_view text
     if (kind != PageNotification::ControlReleased)
         return;
     // A current that another master has fixed is only the business of the page that the user has open.
-    if ((this->IsActiveView() ? NeedsRelease() : m_fixedByPage) && !QueueRelease({}))
+    if ((this->IsActiveView() ? NeedsRelease() : LoopTest().IsReleaseDue()) && !QueueRelease({}))
         WarnStillFixed(this->GetText(NotSent));
 }
 
 template <class Page>
+ILoopTestView& CLoopCurrentPage<Page>::LoopTest() const {
+    return dynamic_cast<ILoopTestView&>(*this->GetUIController()->FindView(View::LoopTest));
+}
+
+template <class Page>
 bool CLoopCurrentPage<Page>::QueueRelease(OnOutcome done) {
+    LoopTest().SetReleaseDue(true);
+    // The DTM sends nothing after a failed identity check, even if only the line was dead. Asking for this
+    // item makes it check again.
+    this->GetDtmItem(u"IsIdentityCheckNeeded");
     QueueBeforeRelease();
     return QueueWithZero(FixedCurrentMode, Transmitter::analog_value_Override, std::move(done));
 }

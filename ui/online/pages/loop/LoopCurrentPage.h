@@ -2,11 +2,10 @@
 #pragma once
 
 #include "ui/online/pages/commands/CommandPage.h"
+#include "ui/online/pages/loop/ILoopTestView.h"
 
-/// Page is CCommandPage or CWizardPage.
-///
-/// The transmitter's status bit comes only with a reply, too late for a command that is still queued or whose
-/// reply was lost. So the page also remembers its own request until a release is confirmed.
+/// Page is CCommandPage or CWizardPage. The loop test page remembers for both whether a release is due, so
+/// either can make up for a release that the other could not get through.
 template <class Page>
 class CLoopCurrentPage : public Page {
 protected:
@@ -16,8 +15,7 @@ protected:
     bool IsPointToPoint() const;
     /// False in multidrop mode, where the current is always fixed and no command releases it.
     bool DeviceReportsFixed() const;
-    bool IsFixedByPage() const { return m_fixedByPage; }
-    bool NeedsRelease() const { return m_fixedByPage || DeviceReportsFixed(); }
+    bool NeedsRelease() const { return LoopTest().IsReleaseDue() || DeviceReportsFixed(); }
 
     /// Like RunCommand.
     [[nodiscard]] bool FixCurrent(double milliamperes, OnOutcome done);
@@ -33,8 +31,7 @@ protected:
     void OnPageNotify(int32_t kind, std::u16string_view text) override;
 
 private:
+    ILoopTestView& LoopTest() const;
     bool QueueRelease(OnOutcome done);
     void WarnStillFixed(std::u16string_view reason) const;
-
-    bool m_fixedByPage = false;
 };

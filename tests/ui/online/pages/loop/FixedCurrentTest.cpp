@@ -23,10 +23,9 @@ const FixingPage Pages[] = {
      u"Apply", u"Cancel", "Analog Override"},
     {"DacTrim", u"Scaled D/A Trim",
      [](const ControlDriver& control) {
-         for (int step = 0; step < 2; ++step) {
-             control.Click(u"Next");
-             control.Wait(500);
-         }
+         control.Click(u"Next");
+         control.Wait(CWizardPage::DoubleClickTime.count());
+         control.Click(u"Next");
      },
      u"Next", u"OK", "Scaled Digital to Analog Calibration Failed. "},
 };
@@ -45,7 +44,7 @@ protected:
     }
     void ExpectReleasedAndUnlocked() const {
         EXPECT_EQ(state.loop.FixedAt(), std::nullopt);
-        EXPECT_TRUE(IsTreeEnabled());
+        EXPECT_TRUE(CanNavigate());
         EXPECT_TRUE(AreButtonsEnabled());
     }
     void Close() {
@@ -57,7 +56,7 @@ protected:
 TEST_P(FixedCurrent, HoldsTheUserOnThePageUntilCancelReleasesIt) {
     FixAndCheck();
     online.Wait(20'000);
-    EXPECT_FALSE(IsTreeEnabled());
+    EXPECT_FALSE(CanNavigate());
     EXPECT_TRUE(AreButtonsEnabled());
     Press(u"Cancel");
     ExpectReleasedAndUnlocked();
@@ -109,7 +108,8 @@ TEST_P(FixedCurrent, ClosingReleasesIt) {
 TEST_P(FixedCurrent, ClosingReleasesItWhileTheCommandIsStillQueued) {
     BlockWorker();
     Fix();
-    EXPECT_FALSE(IsTreeEnabled());
+    online.SavePicture(std::string(GetParam().name) + "-waiting");
+    EXPECT_FALSE(CanNavigate());
     EXPECT_FALSE(online.IsEnabled(u"Cancel"));
     Close();
     EXPECT_THAT(sent, ElementsAre(Sent{40, 4}, Sent{40, 0}));
@@ -148,6 +148,63 @@ TEST_P(FixedCurrent, AReleaseWithoutAConnectionIsToldAndRepeatedOnClosing) {
     online.Wait();
     Close();
     EXPECT_EQ(state.loop.FixedAt(), std::nullopt);
+}
+
+TEST_P(FixedCurrent, AfterAFailedReleaseTheLoopTestTriesAgainWhicheverPageFixedIt) {
+    line.Inject(Fault::NoReply, HartLine::Always); // so the status bit never arrives
+    Fix();
+    online.Wait(3000);
+    line.Inject(Fault::CommunicationError, HartLine::Always);
+    Press(GetParam().giveUpButton);
+    online.Wait(3000);
+    online.GoTo(u"Loop Test");
+    dialogs.clear();
+    Press(u"Apply");
+    EXPECT_THAT(dialogs, ElementsAre(StartsWith("The loop current may still be fixed")));
+
+    line.Repair();
+    Press(u"Apply");
+    ExpectReleasedAndUnlocked();
+    sent.clear();
+    Close();
+    EXPECT_THAT(sent, IsEmpty());
+}
+
+TEST_P(FixedCurrent, ClosingWithoutAConnectionSaysThatItStaysFixed) {
+    FixAndCheck();
+    ASSERT_TRUE(frame.Disconnect());
+    online.Wait();
+    Close();
+    EXPECT_THAT(dialogs, ElementsAre(StartsWith("The loop current may still be fixed")));
+}
+
+TEST_P(FixedCurrent, TheReleaseOutlivesAFrameThatQuitsAtOnce) {
+    FixAndCheck();
+    frame.Channel().SetSpeed(Host::LineSpeed::Bits1200);
+    ASSERT_TRUE(online.Close());
+    ASSERT_TRUE(frame.Release());
+    EXPECT_EQ(state.loop.FixedAt(), std::nullopt);
+}
+
+TEST_P(FixedCurrent, ADownloadOfTheFrameNeitherUnlocksTheTreeNorTouchesTheCurrent) {
+    FixAndCheck();
+    ASSERT_TRUE(frame.Run(Transfer::Download));
+    online.Wait(6000);
+    EXPECT_FALSE(CanNavigate());
+    EXPECT_THAT(sent, ElementsAre(Sent{40, 4}));
+    Press(u"Cancel");
+    ExpectReleasedAndUnlocked();
+}
+
+TEST_P(FixedCurrent, IsReleasedThoughTheLineWasDeadDuringAnIdentityCheck) {
+    FixAndCheck();
+    Manage(OnlineView, Action::DiscardEdits, u"CancelConsistencyUpload"); // the DTM distrusts the device
+    line.Inject(Fault::CommunicationError, HartLine::Always);
+    Manage(OnlineView, Action::ReadParameter, u"7");
+    online.Wait(3000);
+    line.Repair();
+    Press(u"Cancel");
+    ExpectReleasedAndUnlocked();
 }
 
 INSTANTIATE_TEST_SUITE_P(, FixedCurrent, ValuesIn(Pages), [](const auto& test) { return test.param.name; });

@@ -1,11 +1,11 @@
 // The online control at a transmitter whose loop current the test watches.
 #pragma once
 
-#include "tests/support/ui/OpenedControl.h"
+#include "tests/ui/online/pages/WizardFixture.h"
 
 #include <bit>
 
-class LoopCurrentFixture : public OpenedControl {
+class LoopCurrentFixture : public WizardFixture {
 protected:
     /// A command that fixes or trims the current, and the mA that it carried.
     using Sent = std::pair<int, float>;
@@ -24,19 +24,9 @@ protected:
     }
     void TearDown() override {
         line.Repair();
-        OpenedControl::TearDown();
+        WizardFixture::TearDown();
     }
 
-    /// Slowly enough not to make a double click.
-    void Press(std::u16string_view button) const {
-        online.Click(button);
-        if (online.IsOpen())
-            online.Wait(500);
-    }
-    bool IsTreeEnabled() const { return IsWindowEnabled(online.Find(WindowClass::TreeView)); }
-    bool AreButtonsEnabled() const {
-        return std::ranges::all_of(online.Buttons(), [this](auto& label) { return online.IsEnabled(label); });
-    }
     /// Blocks the worker, and leaves no room for a request until the reads behind it are dropped.
     void FillQueueWithReads() {
         BlockWorker();

@@ -29,13 +29,13 @@ TEST_F(LoopTest, TheCurrentFollowsTheEntriesUntilTheBoxIsCleared) {
 
     Override(u"30");
     EXPECT_EQ(state.loop.FixedAt(), 12.5);
-    EXPECT_FALSE(IsTreeEnabled());
+    EXPECT_FALSE(CanNavigate());
     EXPECT_THAT(dialogs, ElementsAre(HasSubstr("too large")));
 
     online.Click(OverrideBox);
     Press(u"Apply");
     EXPECT_EQ(state.loop.FixedAt(), std::nullopt);
-    EXPECT_TRUE(IsTreeEnabled());
+    EXPECT_TRUE(CanNavigate());
     EXPECT_THAT(LogEntries(), ElementsAre("Analog Override succeed.", "Analog Override succeed.",
                                           StartsWith("Analog Override"), "Analog Override cancelled."));
 }
@@ -47,7 +47,7 @@ TEST_F(LoopTest, AnEntryMustBeANumberAsAWholeAndNotZero) {
         EXPECT_THAT(std::exchange(dialogs, {}), ElementsAre(StartsWith("Enter the loop"))) << ToUtf8(entry);
     }
     EXPECT_THAT(sent, IsEmpty());
-    EXPECT_TRUE(IsTreeEnabled());
+    EXPECT_TRUE(CanNavigate());
 }
 
 TEST_F(LoopTest, MultidropIsRefusedAndItsFixedCurrentDoesNotKeepTheControlOpen) {

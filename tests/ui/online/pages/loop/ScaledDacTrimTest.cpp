@@ -56,7 +56,7 @@ TEST_F(ScaledDacTrim, MakesTheOutputAgreeWithAMeterOfAnyScale) {
     EXPECT_NEAR(state.loop.MeterReading(0), 4, 0.001);
     EXPECT_NEAR(state.loop.MeterReading(100), 20, 0.001);
     EXPECT_THAT(LogEntries(), ElementsAre("Scaled D/A trim succeeded."));
-    EXPECT_TRUE(IsTreeEnabled());
+    EXPECT_TRUE(CanNavigate());
 }
 
 TEST_F(ScaledDacTrim, AScaleNeedsTwoDifferentEndsAndMayFallOrBeSmall) {
@@ -126,7 +126,12 @@ TEST_F(ScaledDacTrim, ARefusedTrimEndsTheRunAndOkReleasesTheCurrent) {
 
 TEST_F(ScaledDacTrim, ClosingInsideTheQuestionReleasesTheCurrent) {
     GoToFirstReading();
-    inDialog = [this] { EXPECT_TRUE(online.Close()); };
+    inDialog = [this] {
+        if (!online.IsOpen())
+            return;
+        online.SavePicture("DacTrim-trimming");
+        EXPECT_TRUE(online.Close());
+    };
     Next();
     clock.Turn(1000);
     EXPECT_THAT(sent, ElementsAre(Sent{40, 4}, Sent{45, 4}, Sent{45, 0}, Sent{40, 0}));
@@ -145,6 +150,7 @@ TEST_F(ScaledDacTrim, ClosingRightAfterOkLeavesTheTrimsAlone) {
     sent.clear();
     BlockWorker();
     Press(u"OK");
+    online.SavePicture("DacTrim-releasing");
     ASSERT_TRUE(online.Close());
     LetWorkerGo();
     EXPECT_THAT(sent, AllOf(Not(IsEmpty()), Each(Sent{40, 0})));

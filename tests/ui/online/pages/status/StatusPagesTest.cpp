@@ -35,9 +35,7 @@ protected:
             .GetItemIcon(online.TreeItem(page))
             .ResourceId();
     }
-    bool IsLocked() const {
-        return !IsWindowEnabled(online.Find(WindowClass::TreeView)) || !online.IsEnabled(u"Cancel");
-    }
+    bool IsLocked() const { return !CanNavigate() || !online.IsEnabled(u"Cancel"); }
 };
 
 TEST_F(StatusPages, TheProcessVariablesFollowTheTransmitter) {
