@@ -158,6 +158,8 @@ TEST_P(DayOfWork, FromTheUploadToTheNextMorning) {
 TEST_P(DayOfWork, DisconnectingOrQuittingReleasesAFixedLoopCurrent) {
     OpenOnline();
     FixLoopCurrent(u"20");
+    Download();
+    EXPECT_FALSE(IsWindowEnabled(control.Find(WindowClass::TreeView))) << "the user must not leave the page";
     Click("Disconnect");
     EXPECT_THAT(Connection(), HasSubstr("Disconnected"));
     EXPECT_EQ(device.loop.FixedAt(), std::nullopt);

@@ -5,7 +5,7 @@
 
 namespace LoopTestDialog {
 
-enum ItemId { Group = 276, EntryLabel = 286, Entry = 278, EntryUnit = 287, OverrideBox = 288 };
+enum ItemId { Group = 276, EntryLabel = 286, Entry = 278, EntryUnit = 287, OverrideBox = 288, Advice = 292 };
 
 constexpr ItemRow LoopCurrent{.label = 280, .icon = 285, .value = 279, .unit = 281};
 
@@ -19,7 +19,8 @@ constexpr DialogItem Items[] = {
     Item::Control(Entry, WindowClass::ComboBox, {121, 41, 89, 48}, WS_TABSTOP | CBS_DROPDOWN),
     Item::Text(EntryUnit, u"mA", {214, 44, 55, 9}),
     Item::CheckBox(OverrideBox, u"Override Measurement", {30, 64, 101, 10}).With(BS_LEFTTEXT),
+    Item::Text(Advice, u"", {8, 94, 270, 36}),
 };
-constexpr DialogTemplate Dialog{.id = 215, .size = {286, 96}, .items = Items};
+constexpr DialogTemplate Dialog{.id = 215, .size = {286, 134}, .items = Items};
 
 } // namespace LoopTestDialog
