@@ -115,6 +115,7 @@ void FrameWindow::Perform(const std::function<void()>& command) {
         return;
     QWidget* const pressed = m_commands->isAncestorOf(focusWidget()) ? focusWidget() : nullptr;
     ShowState();
+    setCursor(Qt::WaitCursor); // while the DTM is waited for, keys and clicks are dropped
     try {
         command();
     } catch (const _com_error& error) {
@@ -123,6 +124,7 @@ void FrameWindow::Perform(const std::function<void()>& command) {
         OnError(FromUtf8(error.what()));
     }
     m_performing = false;
+    unsetCursor();
     ShowState();
     if (pressed && !focusWidget())
         pressed->setFocus();

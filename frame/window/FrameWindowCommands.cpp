@@ -40,7 +40,8 @@ void FrameWindow::Execute(Command command) {
         Connect();
         break;
     case Command::Disconnect:
-        Disconnect();
+        if (Disconnect())
+            Tell(u"The transmitter is disconnected.");
         break;
     case Command::Upload:
         StartTransfer(Transfer::Upload);

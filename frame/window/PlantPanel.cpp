@@ -25,7 +25,7 @@ constexpr PressureUnit Units[] = {{"mbar", 1e2, 2, 10},
                                   {"kPa", 1e3, 3, 1},
                                   {"bar", 1e5, 5, 0.01},
                                   {"psi", 6894.757, 4, 0.1},
-                                  {"inH₂O", 248.64, 3, 5}}; // water at 68 °F
+                                  {"inH2O", 248.64, 3, 5}}; // water at 68 °F
 
 struct NamedCondition {
     const char* name;
