@@ -86,7 +86,8 @@ void CEditModel::ReleaseLoopCurrent() const {
     NotifyView(view == View::ScaledDacTrim ? view : View::LoopTest, PageNotification::ControlReleased);
     if (view == View::LoopTest)
         RefreshDeviceStatus();
-    if (!m_online && IsLoopReleaseDue())
+    // Nobody will be left to see the release fail.
+    if ((!m_online || m_connectionLost) && IsLoopReleaseDue())
         ShowWarning(u"LOOP_NOT_RELEASED");
 }
 

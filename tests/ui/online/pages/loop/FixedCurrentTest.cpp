@@ -178,6 +178,15 @@ TEST_P(FixedCurrent, ClosingWithoutAConnectionSaysThatItStaysFixed) {
     EXPECT_THAT(dialogs, ElementsAre(StartsWith("The loop current may still be fixed")));
 }
 
+TEST_P(FixedCurrent, ClosingOnADeadLineSaysThatItStaysFixed) {
+    FixAndCheck();
+    line.Inject(Fault::CommunicationError, HartLine::Always);
+    Manage(OnlineView, Action::ReadParameter, u"7");
+    online.Wait(ReadInterval);
+    Close();
+    EXPECT_THAT(dialogs, ElementsAre(StartsWith("The loop current may still be fixed")));
+}
+
 TEST_P(FixedCurrent, TheReleaseOutlivesAFrameThatQuitsAtOnce) {
     FixAndCheck();
     frame.Channel().SetSpeed(Host::LineSpeed::Bits1200);
