@@ -5,8 +5,11 @@ if(CMAKE_INSTALL_PREFIX_INITIALIZED_TO_DEFAULT)
 endif()
 
 set(modules VatnorDtm KelvaneSatellite_01 KelvaneSatellite_02 QuarvelRes VANTOROFFLINEGUI VANTORDTMGUI)
-# Not `platform`: it needs no library of ours, and a path of its own would hide the program's from LoadLibrary.
-set_target_properties(frame windows ${modules} PROPERTIES INSTALL_RPATH "$ORIGIN/../lib")
+# The build tree has the same layout, so one search path serves both. CMake would otherwise pad the build's path
+# with an empty entry, which means the current folder. `platform` needs no library of ours, and a path of its own
+# would hide the program's from LoadLibrary.
+set_target_properties(platform windows PROPERTIES LIBRARY_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/lib)
+set_target_properties(frame windows ${modules} PROPERTIES INSTALL_RPATH "$ORIGIN/../lib" BUILD_WITH_INSTALL_RPATH ON)
 
 install(TARGETS frame DESTINATION bin)
 install(TARGETS platform windows DESTINATION lib)
