@@ -158,7 +158,10 @@ bool FrameWindow::Confirm(std::u16string_view question) {
 
 // What the DTM asks of its frame
 
-void FrameWindow::OnError(std::u16string_view message) { m_messages->Add(MessageList::Kind::Error, message); }
+void FrameWindow::OnError(std::u16string_view message) {
+    m_latestError = message;
+    m_messages->Add(MessageList::Kind::Error, message);
+}
 
 void FrameWindow::OnProgress(std::u16string_view title, int32_t percent) {
     m_connection->ShowProgress(title, percent);

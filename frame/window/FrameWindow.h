@@ -84,6 +84,7 @@ private:
 
     bool m_performing = false;
     size_t m_dialogsShown = 0;
+    std::u16string m_latestError;
     /// The latest, unless it was cancelled.
     std::optional<RequestedTransfer> m_transfer;
     /// Last, since it calls the listener until it is gone.

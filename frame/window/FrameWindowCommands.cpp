@@ -188,11 +188,14 @@ bool FrameWindow::Quit() {
     if (IsTransferring() && !Confirm(u"A transfer is running. Cancel it and quit?"))
         return false;
     CancelTransfer();
+    m_latestError.clear();
     for (const ControlTabs::Entry& control : m_controls->Entries())
         if (!CloseForUser(control))
             return false;
     // The end of the connection may still change the configuration, so saving comes after it.
-    if (!Disconnect() && !Confirm(u"The connection cannot be ended. Quit all the same?"))
+    Disconnect();
+    // The list of messages goes with the window. A loop current that stays fixed must not go unnoticed.
+    if (!m_latestError.empty() && !Confirm(m_latestError + u"\n\nQuit all the same?"))
         return false;
     if (m_frame.IsDirty() && !m_frame.Save() &&
         !Confirm(u"The configuration cannot be saved. Quit all the same?"))

@@ -172,4 +172,22 @@ TEST_P(DayOfWork, DisconnectingOrQuittingReleasesAFixedLoopCurrent) {
     EXPECT_THAT(user.asked, IsEmpty());
 }
 
+TEST_P(DayOfWork, QuittingTellsOfALoopCurrentThatItCouldNotRelease) {
+    OpenOnline();
+    FixLoopCurrent(u"20");
+    Choose("Trouble", "Modem unplugged");
+    EXPECT_FALSE(window->close());
+    EXPECT_EQ(device.loop.FixedAt(), 20);
+    EXPECT_THAT(user.asked, Contains(HasSubstr("check the state of the device and its output")));
+
+    // The way out: the loop test releases a current that it finds fixed.
+    Choose("Trouble", "None");
+    Click("Connect");
+    OpenOnline();
+    control.GoTo(u"Loop Test");
+    Press(u"Apply");
+    AwaitTree();
+    EXPECT_EQ(device.loop.FixedAt(), std::nullopt);
+}
+
 } // namespace
