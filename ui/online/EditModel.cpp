@@ -126,6 +126,10 @@ void CEditModel::HandleNotification(int32_t kind, std::u16string_view text) {
         return ShowConnectionRestored();
     case ParameterDescribed:
         return m_refresher.ShowParameterDescription(text);
+    case ResponseCodeReceived:
+        if (auto* trend = FindInterface<ITrendView>(View::Trend))
+            trend->OnReply(text);
+        return;
     case ConsistencyRunStarted:
         Controller().SetNotifyAllViews(false);
         return SetSamplingState(SamplingState::Suspended);

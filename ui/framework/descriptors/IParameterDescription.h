@@ -27,6 +27,8 @@ public:
     virtual const std::u16string& GetTooltip() const = 0;
     /// As the DTM formats it.
     virtual const std::u16string& GetValue() const = 0;
+    /// False when the last reply that should have carried the value did not. The value is then an older one.
+    virtual bool IsAvailable() const = 0;
     virtual const std::u16string& GetUnit() const = 0;
     virtual const std::u16string& GetName() const = 0;
     virtual EValueType GetValueType() const = 0;

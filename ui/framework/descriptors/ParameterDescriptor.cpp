@@ -44,6 +44,7 @@ void CParameterDescriptor::ReadCommonAttributes(const IXMLDOMNode& controlData) 
     m_unit = CGlobalUtilities::GetNodeValue(controlData, u"./@unit");
     m_name = CGlobalUtilities::GetNodeValue(controlData, u"./@name");
     m_value = CGlobalUtilities::GetNodeValue(controlData, u"./@value");
+    m_available = CGlobalUtilities::GetNodeValue(controlData, u"./@available") != u"0";
     m_tooltip = CGlobalUtilities::GetNodeValue(controlData, u"./@tooltip");
 
     // Four numbers, each right-aligned in four characters.

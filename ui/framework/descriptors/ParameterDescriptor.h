@@ -22,6 +22,7 @@ public:
     const std::u16string& GetLabel() const final { return m_label; }
     const std::u16string& GetTooltip() const final { return m_tooltip; }
     const std::u16string& GetValue() const final { return m_value; }
+    bool IsAvailable() const override { return m_available; }
     const std::u16string& GetUnit() const final { return m_unit; }
     const std::u16string& GetName() const final { return m_name; }
     EValueType GetValueType() const final { return m_valueType; }
@@ -67,6 +68,7 @@ private:
     std::u16string m_label;
     std::u16string m_tooltip;
     std::u16string m_value;
+    bool m_available = true;
     std::u16string m_unit;
     std::u16string m_name;
     EValueType m_valueType = EValueType::Unknown;

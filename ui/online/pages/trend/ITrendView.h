@@ -3,6 +3,8 @@
 
 #include "ui/pages/IRecordingView.h"
 
+#include <string_view>
+
 enum class SamplingState {
     /// While the consistency upload is due or running.
     Suspended = 0,
@@ -14,6 +16,9 @@ class ITrendView : public IRecordingView {
 public:
     /// A recording pauses in every state but Allowed.
     virtual void SetSamplingState(SamplingState state) = 0;
+    /// The text of each ResponseCodeReceived. A recording needs them all, also while the controller notifies
+    /// only the active page.
+    virtual void OnReply(std::u16string_view responseCodeInfo) = 0;
     /// Writes the four graph items and "SavedFile" into the DTM: which values are shown, and which axes scale
     /// themselves.
     virtual void StoreGraphSettings() = 0;

@@ -20,6 +20,11 @@ std::optional<float> ReadFloat(const PageContext& context, Transmitter::Paramete
     return description ? ToFloat(description->GetValue()) : std::nullopt;
 }
 
+std::optional<float> ReadMeasurement(const PageContext& context, Transmitter::ParameterId parameter) {
+    const IParameterDescription* description = context.descriptors.GetDescriptor(context.viewMode, parameter);
+    return description && description->IsAvailable() ? ToFloat(description->GetValue()) : std::nullopt;
+}
+
 std::u16string ReadPVUnit(const PageContext& context) {
     const IParameterDescription* description =
         context.descriptors.GetDescriptor(context.viewMode, Transmitter::primary_value);

@@ -1,5 +1,6 @@
 #include "ui/online/pages/trend/TrendPlot.h"
 
+#include "ui/online/pages/trend/chart/ChartScale.h"
 #include "ui/online/pages/trend/chart/ChartTime.h"
 #include "ui/online/pages/trend/chart/LineChart.h"
 
@@ -9,8 +10,7 @@
 namespace {
 constexpr COLORREF ChannelColors[] = {RGB(0, 130, 190), RGB(168, 47, 30)};
 /// A ten-thousandth of a day.
-constexpr double VisibleSeconds = 8.64;
-/// Scrolling puts the start of the time axis this many points before the view index.
+constexpr double LeastVisibleSeconds = 8.64;
 constexpr ptrdiff_t PointsInView = 10;
 constexpr float FullScaleCurrent = 20;
 } // namespace
@@ -20,13 +20,14 @@ CTrendPlot::CTrendPlot(std::shared_ptr<IChart> chart)
 
 void CTrendPlot::ConfigureChart(GraphSelection shown) {
     m_shown = shown;
+    m_greatestCurrent = 0;
     std::vector<ChannelStyle> channels;
     if (shown.showPV)
         channels.push_back({std::u16string(PVName), ChannelColors[channels.size()]});
     if (shown.showMA)
         channels.push_back({std::u16string(MAName), ChannelColors[channels.size()]});
     m_chart->SetChannels(channels);
-    m_chart->SetTimeAxis({ChartTime::Now(), VisibleSeconds});
+    m_chart->SetTimeAxis({ChartTime::Now(), LeastVisibleSeconds});
 }
 
 void CTrendPlot::SetPVUnit(std::u16string_view unit) {
@@ -42,15 +43,18 @@ void CTrendPlot::ApplyAxes(const AxisRanges& ranges, float mA) {
 void CTrendPlot::Plot(const AxisRanges& ranges, GraphValues values, double time) {
     if (!m_shown.Any())
         return;
+    m_greatestCurrent = std::max(m_greatestCurrent, values.mA);
     ScaleAxes(ranges, values.mA);
-    m_chart->SetTimeAxis({m_chart->TimeAxis().start, VisibleSeconds});
     m_chart->AddPoint(LeftAxis, {time, m_shown.showPV ? values.pv : values.mA});
     if (m_shown.Both())
         m_chart->AddPoint(RightAxis, {time, values.mA});
-    m_timeViewIndex = std::ssize(m_chart->Points(LeftAxis));
+    ShowPointsBefore(std::ssize(m_chart->Points(LeftAxis)));
 }
 
-void CTrendPlot::Clear() { m_chart->ClearPoints(); }
+void CTrendPlot::Clear() {
+    m_chart->ClearPoints();
+    m_greatestCurrent = 0;
+}
 
 void CTrendPlot::ScaleAxes(const AxisRanges& ranges, float mA) {
     if (m_shown.Any())
@@ -61,27 +65,30 @@ void CTrendPlot::ScaleAxes(const AxisRanges& ranges, float mA) {
 
 void CTrendPlot::ScaleAxis(Axis axis, const std::optional<FixedRange>& range, float mA) {
     ChartAxis scale = m_chart->ValueAxis(axis);
-    scale.automatic = !range;
     if (range) {
-        scale.start = range->from;
-        scale.length = double{range->to} - range->from;
+        scale = {.start = range->from, .length = double{range->to} - range->from, .automatic = false};
     } else if (axis == RightAxis || !m_shown.showPV) {
-        scale.length = mA + mA / 10.0;
-        if (axis == LeftAxis)
-            scale.start = 0;
+        const double greatest = std::max(mA, m_greatestCurrent);
+        scale = {.start = 0, .length = greatest + greatest / 10};
+    } else if (!scale.automatic) {
+        scale.automatic = true;
+        for (const ChartPoint& point : m_chart->Points(axis))
+            scale = WidenedFor(scale, point.value);
     }
     m_chart->SetValueAxis(axis, scale);
 }
 
 void CTrendPlot::ScrollTimeAxis(Direction direction) {
-    if (!m_shown.Any())
-        return;
+    if (m_shown.Any() && !m_chart->Points(LeftAxis).empty())
+        ShowPointsBefore(m_timeViewIndex + direction);
+}
+
+void CTrendPlot::ShowPointsBefore(ptrdiff_t index) {
     const auto points = m_chart->Points(LeftAxis);
-    if (points.empty() || (direction == Forward && std::ssize(points) < PointsInView))
-        return;
-    m_timeViewIndex = std::max(PointsInView, std::min(m_timeViewIndex + direction, std::ssize(points)));
-    m_chart->SetTimeAxis(
-        {.start = points[m_timeViewIndex - PointsInView].time, .length = VisibleSeconds, .automatic = false});
+    m_timeViewIndex = std::min(std::max(index, PointsInView), std::ssize(points));
+    const double first = points[std::max(m_timeViewIndex, PointsInView) - PointsInView].time;
+    const double last = points[m_timeViewIndex - 1].time;
+    m_chart->SetTimeAxis({first, std::max(LeastVisibleSeconds, last - first)});
 }
 
 void CTrendPlot::ScrollValueAxis(Axis axis, Direction direction) {

@@ -31,23 +31,28 @@ public:
     /// The chart starts empty, with axes that scale themselves.
     void ConfigureChart(GraphSelection shown);
     void SetPVUnit(std::u16string_view unit);
-    /// An axis of the loop current that scales itself is a tenth longer than the present current.
+    /// An axis of the loop current that scales itself starts at 0 and ends a tenth above the greatest of the
+    /// present current and the plotted ones.
     void ApplyAxes(const AxisRanges& ranges, float mA);
-    /// Scales the axes likewise, and adds a point for each value that is shown.
+    /// Scales the axes likewise, and adds a point for each value that is shown. The time axis shows the
+    /// latest ten points.
     void Plot(const AxisRanges& ranges, GraphValues values, double time);
     void Clear();
 
-    /// By one point. The axis stops following new points until the next one is plotted.
+    /// By one point. The next point that is plotted brings the axis back to the latest ones.
     void ScrollTimeAxis(Direction direction);
     /// By a fifth of its length.
     void ScrollValueAxis(Axis axis, Direction direction);
 
 private:
+    void ShowPointsBefore(ptrdiff_t index);
     void ScaleAxes(const AxisRanges& ranges, float mA);
     void ScaleAxis(Axis axis, const std::optional<FixedRange>& range, float mA);
 
     std::shared_ptr<IChart> m_chart;
     GraphSelection m_shown{false, false};
+    /// Of the points in the chart.
+    float m_greatestCurrent = 0;
     /// One past the newest point that the time axis shows.
     ptrdiff_t m_timeViewIndex = 0;
 };

@@ -41,8 +41,9 @@ void CTrendRecorder::Resume() {
     if (!m_timerRunning) {
         m_samplingInterval = m_settings.GetSamplingInterval();
         m_timerRunning = SetTimer(m_window, TimerId, m_samplingInterval);
+        m_fresh.Forget();
     }
-    // Else the next sample would be whatever was read last, however long ago.
+    // Else the next tick would have nothing to record.
     RequestValues();
 }
 
@@ -60,6 +61,7 @@ void CTrendRecorder::OnTimer() {
         const double time = ChartTime::Now();
         Plot(*values, time);
         m_samples.Add({ChartTime::TimeOfDayText(time + ChartTime::LocalOffset()), *values});
+        m_fresh.Forget();
     }
 }
 
@@ -85,8 +87,10 @@ void CTrendRecorder::RequestValues() const {
 
 std::optional<GraphValues> CTrendRecorder::ReadValues() const {
     const GraphSelection shown = m_settings.Selection();
-    const auto pv = shown.showPV ? ReadFloat(m_context, Transmitter::primary_value) : 0.0F;
-    const auto mA = shown.showMA ? ReadFloat(m_context, Transmitter::analog_value) : 0.0F;
+    if ((shown.showPV && !m_fresh.HasPrimaryValue()) || (shown.showMA && !m_fresh.HasLoopCurrent()))
+        return std::nullopt;
+    const auto pv = shown.showPV ? ReadMeasurement(m_context, Transmitter::primary_value) : 0.0F;
+    const auto mA = shown.showMA ? ReadMeasurement(m_context, Transmitter::analog_value) : 0.0F;
     if (!pv || !mA)
         return std::nullopt;
     return GraphValues{*pv, *mA};

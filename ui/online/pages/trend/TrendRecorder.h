@@ -1,6 +1,7 @@
 // Takes the samples of a recording, for the chart and for the export.
 #pragma once
 
+#include "ui/online/pages/FreshReadings.h"
 #include "ui/online/pages/trend/ITrendView.h"
 #include "ui/online/pages/trend/SampleStore.h"
 #include "ui/online/pages/trend/TrendSettings.h"
@@ -32,13 +33,14 @@ public:
     void Resume();
     void OnIntervalWritten();
 
+    void OnReply(std::u16string_view responseCodeInfo) { m_fresh.OnReply(responseCodeInfo); }
     void OnTimer();
     /// Adds a point to the chart without taking a sample.
     void PlotPresentValues();
 
 private:
     void RequestValues() const;
-    /// None while a value that is shown cannot be read.
+    /// None while a value that is shown is no number, or has not been read since the last sample.
     std::optional<GraphValues> ReadValues() const;
     void Plot(GraphValues values, double time);
 
@@ -48,6 +50,7 @@ private:
     CTrendPlot& m_plot;
 
     CSampleStore m_samples;
+    CFreshReadings m_fresh;
     SamplingState m_samplingState = SamplingState::Suspended;
     bool m_recording = false;
     bool m_timerRunning = false;

@@ -71,6 +71,11 @@ void CTrendViewerPage::SetSamplingState(SamplingState state) {
         m_parts->recorder.SetSamplingState(state);
 }
 
+void CTrendViewerPage::OnReply(std::u16string_view responseCodeInfo) {
+    if (IsRecording())
+        m_parts->recorder.OnReply(responseCodeInfo);
+}
+
 void CTrendViewerPage::StoreGraphSettings() {
     if (m_parts)
         m_parts->settings.Store();

@@ -14,6 +14,7 @@ public:
 
     bool IsRecording() const override { return m_parts && m_parts->recorder.IsRecording(); }
     void SetSamplingState(SamplingState state) override;
+    void OnReply(std::u16string_view responseCodeInfo) override;
     void StoreGraphSettings() override;
 
 private:

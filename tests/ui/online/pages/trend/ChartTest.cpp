@@ -119,10 +119,38 @@ TEST_F(TrendPlot, AutomaticAxesFollowTheValuesAndFixedOnesDoNot) {
     EXPECT_THAT(chart->Points(0), ElementsAre(ChartPoint{3, 10}));
 }
 
+TEST_F(TrendPlot, AutomaticAxesKeepEarlierPointsInThePicture) {
+    plot.Plot({FixedRange{0, 1}, FixedRange{8, 12}}, {500, 20}, 0);
+    plot.Plot({}, {0.5, 4}, 1);
+    plot.ApplyAxes({}, 4);
+    EXPECT_GE(chart->ValueAxis(0).End(), 500);
+    EXPECT_EQ(chart->ValueAxis(1), (ChartAxis{0, 22}));
+
+    plot.Clear();
+    plot.Plot({}, {0.5, 10}, 2);
+    EXPECT_EQ(chart->ValueAxis(1), (ChartAxis{0, 11}));
+}
+
+TEST_F(TrendPlot, TheTimeAxisShowsTenPointsAtAnyInterval) {
+    const auto pointsInView = [this] { return VisiblePoints(chart->Points(0), chart->TimeAxis()); };
+    for (const double interval : {1.0, 10.003, 3600.0}) {
+        plot.ConfigureChart({});
+        for (size_t count = 1; count <= 12; ++count) {
+            plot.Plot({}, {50, 12}, 0.1 + interval * static_cast<double>(count));
+            EXPECT_EQ(pointsInView().size(), std::min<size_t>(count, 10)) << interval;
+            EXPECT_GE(chart->TimeAxis().length, 8.64);
+        }
+        plot.ScrollTimeAxis(CTrendPlot::Back);
+        plot.ScrollTimeAxis(CTrendPlot::Forward);
+        ASSERT_EQ(pointsInView().size(), 10U) << interval;
+        EXPECT_EQ(pointsInView().back(), chart->Points(0).back());
+    }
+}
+
 TEST_F(TrendPlot, ScrollingStaysWithinThePoints) {
     PlotUpTo(9);
     plot.ScrollTimeAxis(CTrendPlot::Forward);
-    EXPECT_TRUE(chart->TimeAxis().automatic);
+    EXPECT_EQ(chart->TimeAxis().start, 0);
 
     PlotUpTo(12);
     EXPECT_DOUBLE_EQ(chart->TimeAxis().End(), 11);

@@ -135,6 +135,28 @@ TEST_F(TrendPage, SamplingPausesForAWizardAFaultySensorAndAnEmptySelection) {
     EXPECT_EQ(PointsAddedIn(2), 2U);
 }
 
+TEST_F(TrendPage, AValueIsRecordedOnlyOnceWhileTheTransmitterDoesNotAnswer) {
+    using enum Simulation::Fault;
+    online.Click(u"Start Recording");
+    for (const auto fault : {NoReply, CommunicationError, ShortReply, UnknownResponseCode}) {
+        line.Inject(fault, Simulation::HartLine::Always);
+        EXPECT_EQ(PointsAddedIn(3), 1U) << static_cast<int>(fault);
+        line.Repair();
+        online.Wait(1000);
+    }
+    frame.Channel().SetStalled(true);
+    EXPECT_EQ(PointsAddedIn(3), 1U);
+    frame.Channel().SetStalled(false);
+    EXPECT_EQ(PointsAddedIn(2), 2U);
+    EXPECT_THAT(Export(), testing::SizeIs(1 + chart->Points(0).size()));
+
+    // The upload after a new connection leaves the other pages without the DTM's notifications.
+    online.GoTo(u"General");
+    ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+    online.Wait(2000);
+    EXPECT_EQ(PointsAddedIn(2), 2U);
+}
+
 TEST_F(TrendPage, ANewConnectionClearsTheTrend) {
     online.Click(u"Start Recording");
     online.Wait(3000);

@@ -20,7 +20,7 @@ struct ChartAxis {
     double start = 0;
     double length = 100;
     /// A value axis then widens for a new point that lies outside it; one whose range was never changed
-    /// closes in on its first point. The time axis keeps its length and follows the newest point.
+    /// closes in on its first point. The time axis stays as it is set.
     bool automatic = true;
 
     double End() const { return start + length; }

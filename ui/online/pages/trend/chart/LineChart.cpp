@@ -4,8 +4,6 @@
 #include "ui/online/pages/trend/chart/ChartPainter.h"
 #include "ui/online/pages/trend/chart/ChartScale.h"
 
-#include <algorithm>
-
 namespace {
 
 class CLineChart final : public IChart, private CWindowHandler {
@@ -32,9 +30,6 @@ public:
         else if (axis.automatic)
             axis = WidenedFor(axis, point.value);
         points.push_back(point);
-        // The line grows from the left edge until it fills the axis.
-        if (m_time.automatic)
-            m_time.start = std::max(points.front().time, point.time - m_time.length);
         InvalidateRect(Handle());
     }
 
