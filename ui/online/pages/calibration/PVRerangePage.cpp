@@ -1,5 +1,6 @@
 #include "ui/online/pages/calibration/PVRerangePage.h"
 
+#include "platform/windows/controls/ComboBox.h"
 #include "ui/framework/controls/choices/FdtComboBoxControl.h"
 #include "ui/online/pages/calibration/PVRerangePageDialog.h"
 
@@ -10,18 +11,22 @@ struct RangePoint {
     ParameterId rangeValue;
     /// The parameter that holds what to do with the point.
     ParameterId action;
+    int actionList;
     std::u16string_view instructionKey;
 };
 
 namespace {
-constexpr RangePoint LowerPoint{primary_lower_range_value, PVRerange_SelectionTwo, u"IDC_CHANGE_4mA"};
-constexpr RangePoint UpperPoint{primary_upper_range_value, PVRerange_SelectionThree, u"IDC_CHANGE_20mA"};
+constexpr RangePoint LowerPoint{primary_lower_range_value, PVRerange_SelectionTwo, LowerPointAction.value,
+                                u"IDC_CHANGE_4mA"};
+constexpr RangePoint UpperPoint{primary_upper_range_value, PVRerange_SelectionThree, UpperPointAction.value,
+                                u"IDC_CHANGE_20mA"};
 
 constexpr DeviceCommand WriteRangeValues{35};
 
-// The values of the choices. The first point is the lower one, and the first action sets it.
+// The rows of the lists. What these show counts: a download resets the parameters behind them as it begins.
+enum PointRow { LowerPointRow, UpperPointRow };
+enum ActionRow { SetPointRow, ReadNewRow, LeaveAsFoundRow };
 constexpr std::u16string_view FirstChoice = u"0";
-constexpr std::u16string_view ReadNewValue = u"1";
 
 constexpr ParameterId Choices[] = {PVRerange_SelectionOne, PVRerange_SelectionTwo, PVRerange_SelectionThree};
 constexpr WizardDescription Wizard{.stepItems = StepItems,
@@ -42,12 +47,9 @@ void CPVRerangePage::BindFields() {
 
 void CPVRerangePage::ShowStart() {
     m_step = Step::OfferPoints;
+    m_point = nullptr;
     SetCaption(Group, u"IDC_PVRERANGE_GROUP");
     ShowStep({{Advice, u"IDC_WARNING_LABEL"}, {AffectsCalibration, u"IDC_SENSORAFFECT_LABEL"}});
-}
-
-const RangePoint& CPVRerangePage::ChosenPoint() const {
-    return ValueOf(PVRerange_SelectionOne) == FirstChoice ? LowerPoint : UpperPoint;
 }
 
 std::u16string_view CPVRerangePage::FindObstacle() const {
@@ -56,14 +58,16 @@ std::u16string_view CPVRerangePage::FindObstacle() const {
     if (!DoUnitsAgree())
         return u"CALIBRATION_UNITS_DIFFER";
     // A flow is measured from zero pressure.
-    const bool movesLowerPoint = m_step != Step::OfferPoints && &ChosenPoint() == &LowerPoint;
-    if (movesLowerPoint && ValueOf(secondary_output_transfer_function) != u"0")
+    if (m_point == &LowerPoint && ValueOf(secondary_output_transfer_function) != u"0")
         return u"IDC_LRVNEEDSLINEARSV_LABEL";
     return {};
 }
 
 void CPVRerangePage::OnNext() {
     BeginRun();
+    if (m_step == Step::AskForPressure)
+        m_point =
+            CComboBox(DlgItem(PointChoice.value)).GetCurSel() == LowerPointRow ? &LowerPoint : &UpperPoint;
     if (const std::u16string_view obstacle = FindObstacle(); !obstacle.empty()) {
         StopReadTimer();
         ShowStep({{Obstacle, obstacle}});
@@ -73,34 +77,31 @@ void CPVRerangePage::OnNext() {
     case Step::OfferPoints:
         m_step = Step::AskForPressure;
         ResetChoices();
-        StartReadTimer();
         return ShowStep({}, {PVRerange_SelectionOne});
     case Step::AskForPressure:
         m_step = Step::OfferActions;
-        return ShowStep({{Message, ChosenPoint().instructionKey}});
+        return ShowStep({{Message, m_point->instructionKey}});
     case Step::OfferActions:
         m_step = Step::Act;
-        QueueRead(primary_value);
-        ShowPressure();
-        return ShowStep({{Pressure}}, {ChosenPoint().action});
+        WatchPressure();
+        return ShowStep({{Pressure}}, {m_point->action});
     case Step::Act:
         return Act();
     }
 }
 
 void CPVRerangePage::Act() {
-    const ParameterId choice = ChosenPoint().action;
-    const std::u16string action = ValueOf(choice);
-    if (action == FirstChoice)
+    const int action = CComboBox(DlgItem(m_point->actionList)).GetCurSel();
+    if (action == SetPointRow)
         return SetPoint();
-    if (action != ReadNewValue)
+    if (action != ReadNewRow)
         return OnEnd(Ending::Finished);
-    WriteValue(choice, FirstChoice);
-    QueueRead(primary_value);
+    WriteValue(m_point->action, FirstChoice);
+    WatchPressure();
 }
 
 void CPVRerangePage::SetPoint() {
-    const ParameterId rangeValue = ChosenPoint().rangeValue;
+    const ParameterId rangeValue = m_point->rangeValue;
     const std::optional<std::u16string> pressure = TakeOverPressure(rangeValue);
     if (!pressure)
         return;
@@ -117,11 +118,12 @@ void CPVRerangePage::OnPointSet(const CommandOutcome& outcome, ParameterId range
                                 std::u16string_view written) {
     ShowResult(Advice, Message,
                outcome.Succeeded() ? GetText(u"IDC_PVRERANGE_LASTPAGE") : outcome.description);
+    if (NeedsReadBack(rangeValue, outcome))
+        QueueRead(rangeValue);
     if (outcome.Succeeded()) {
         UpdateAuditValue(rangeValue, written);
         return LogSuccess();
     }
-    QueueRead(rangeValue);
     LogFailure(outcome);
 }
 
@@ -137,10 +139,7 @@ void CPVRerangePage::OnEnd(Ending ending) {
     QueueRead(primary_value);
 }
 
-void CPVRerangePage::OnReadTimer() { QueueRead(primary_value); }
-
-void CPVRerangePage::ShowPressure() const {
-    const IParameterDescription& pressure = Describe(primary_value);
+void CPVRerangePage::ShowPressure(std::u16string_view value, std::u16string_view unit) const {
     SetWindowText(DlgItem(Pressure),
-                  GetText(u"IDC_CURRENTPV_STRING") + u"  " + pressure.GetValue() + u" " + pressure.GetUnit());
+                  GetText(u"IDC_CURRENTPV_STRING").append(u"  ").append(value).append(u" ").append(unit));
 }

@@ -17,10 +17,8 @@ private:
     void ShowStart() override;
     void OnNext() override;
     void OnEnd(Ending ending) override;
-    void OnReadTimer() override;
-    void ShowPressure() const override;
+    void ShowPressure(std::u16string_view value, std::u16string_view unit) const override;
 
-    const RangePoint& ChosenPoint() const;
     /// Why the wizard cannot go on, as a text key; empty when it can.
     std::u16string_view FindObstacle() const;
     void ResetChoices() const;
@@ -29,4 +27,6 @@ private:
     void OnPointSet(const CommandOutcome& outcome, ParameterId rangeValue, std::u16string_view written);
 
     Step m_step = Step::OfferPoints;
+    /// Null until the user has confirmed the choice.
+    const RangePoint* m_point = nullptr;
 };

@@ -1,22 +1,37 @@
 // The base of the wizards that take the measured pressure over into a setting.
 #pragma once
 
+#include "ui/online/pages/FreshReadings.h"
 #include "ui/online/pages/commands/WizardPage.h"
 
+/// A pressure is shown and taken over only while the transmitter keeps answering: an older one may not be the
+/// one that is applied.
 class CPressureWizardPage : public CWizardPage {
 protected:
     using CWizardPage::CWizardPage;
 
-    /// Shows the pressure that the DTM holds now.
-    virtual void ShowPressure() const = 0;
+    virtual void ShowPressure(std::u16string_view value, std::u16string_view unit) const = 0;
+
+    /// Forgets the pressure, and reads it now and from then on with the read timer.
+    void WatchPressure();
 
     /// Otherwise the PV is a flow.
     bool IsPvLinear() const;
     /// Trim points and range values are in the range's unit, the measured pressure is in the PV's.
     bool DoUnitsAgree() const;
     /// Writes the measured pressure into the parameter and gives its text. Empty, and the user is told, when
-    /// the sensor delivers none or the DTM objects to it.
+    /// it has not been read, the sensor delivers none or the DTM objects to it.
     [[nodiscard]] std::optional<std::u16string> TakeOverPressure(ParameterId parameter) const;
 
-    void OnPageNotify(int32_t kind, std::u16string_view text) override;
+private:
+    void OnReadTimer() final;
+    void OnPageNotify(int32_t kind, std::u16string_view text) final;
+    void ForgetPressure();
+    void RefreshPressure() const;
+    bool IsPressureLive() const;
+
+    /// Since the last tick of the read timer.
+    CFreshReadings m_fresh;
+    /// Between the last two ticks.
+    bool m_readBeforeTick = false;
 };

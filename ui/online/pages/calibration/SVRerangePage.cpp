@@ -84,11 +84,17 @@ void CSVRerangePage::OnNext() {
         return ShowStep({{Question, setting.questionKey}});
     case Step::OfferEntry:
         m_step = Step::Write;
-        SetToolTip(DlgItem(setting.entry.value), GetText(setting.tooltipKey));
-        return ShowStep({{EntryLabel, setting.entryKey}}, {setting.parameter});
+        return OfferEntry(setting);
     case Step::Write:
-        return Write(setting);
+        // A download may have changed the transfer function since the entry was offered.
+        return &setting == m_offered ? Write(setting) : OfferEntry(setting);
     }
+}
+
+void CSVRerangePage::OfferEntry(const SVSetting& setting) {
+    m_offered = &setting;
+    SetToolTip(DlgItem(setting.entry.value), GetText(setting.tooltipKey));
+    ShowStep({{EntryLabel, setting.entryKey}}, {setting.parameter});
 }
 
 void CSVRerangePage::ShowValue(const SVSetting& setting) {
@@ -113,11 +119,12 @@ void CSVRerangePage::OnWritten(const CommandOutcome& outcome, ParameterId parame
                                std::u16string_view written) {
     ShowResult(Advice, Result,
                outcome.Succeeded() ? GetText(u"IDC_SVRERANGE_LASTPAGE") : outcome.description);
+    // The DTM would skip the read of the hidden setting; the unit's command brings it along.
+    if (NeedsReadBack(parameter, outcome))
+        QueueRead(secondary_units);
     if (outcome.Succeeded()) {
         UpdateAuditValue(parameter, written);
         return LogSuccess();
     }
-    // The DTM would skip the read of the hidden setting; the unit's command brings it along.
-    QueueRead(secondary_units);
     LogFailure(outcome);
 }

@@ -22,8 +22,10 @@ private:
     /// Why the wizard cannot go on, as a text key; empty when it can.
     std::u16string_view FindObstacle() const;
     void ShowValue(const SVSetting& setting);
+    void OfferEntry(const SVSetting& setting);
     void Write(const SVSetting& setting);
     void OnWritten(const CommandOutcome& outcome, ParameterId parameter, std::u16string_view written);
 
     Step m_step = Step::ShowValue;
+    const SVSetting* m_offered = nullptr;
 };

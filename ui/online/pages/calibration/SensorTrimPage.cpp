@@ -104,18 +104,12 @@ void CSensorTrimPage::Measure() {
               {MeasuredUnit},
               {PressNextWhenStable, u"IDC_PRESSNEXT_LABEL2"}});
     SetToolTip(DlgItem(Measured), GetText(u"IDC_CURVAL_HELP"));
-    ShowPressure();
-    QueueRead(ReadPrimaryVariable);
-    StartReadTimer();
+    WatchPressure();
 }
 
-/// Queued as the read of a parameter, of which only one waits at a time, however slow the line is.
-void CSensorTrimPage::OnReadTimer() { QueueRead(primary_value); }
-
-void CSensorTrimPage::ShowPressure() const {
-    const IParameterDescription& pressure = Describe(primary_value);
-    SetTextUnlessEdited(DlgItem(Measured), pressure.GetValue());
-    SetWindowText(DlgItem(MeasuredUnit), pressure.GetUnit());
+void CSensorTrimPage::ShowPressure(std::u16string_view value, std::u16string_view unit) const {
+    SetTextUnlessEdited(DlgItem(Measured), value);
+    SetWindowText(DlgItem(MeasuredUnit), unit);
 }
 
 /// The entry starts at the measured pressure.
@@ -136,6 +130,8 @@ void CSensorTrimPage::Trim() {
 }
 
 void CSensorTrimPage::OnTrimmed(const CommandOutcome& outcome) {
+    if (NeedsReadBack(m_trim.trimPoint, outcome))
+        QueueRead(ReadTrimPoints);
     if (outcome.Succeeded()) {
         ShowStep({{Advice, u"IDC_WARNING_FINAL_LABEL"},
                   {Success, m_trim.succeededKey},
@@ -144,7 +140,6 @@ void CSensorTrimPage::OnTrimmed(const CommandOutcome& outcome) {
         return LogSuccess();
     }
 
-    QueueRead(ReadTrimPoints);
     if (outcome.responseCode == AppliedPressureTooHigh || outcome.responseCode == AppliedPressureTooLow) {
         m_step = Step::Measure;
         ShowStep({{Failure, u"IDC_PRESSUREDIFFERS_LABEL"}});

@@ -19,8 +19,7 @@ private:
     void ShowStart() override;
     void OnNext() override;
     void OnEnd(Ending ending) override;
-    void OnReadTimer() override;
-    void ShowPressure() const override;
+    void ShowPressure(std::u16string_view value, std::u16string_view unit) const override;
 
     void Refuse(std::u16string_view reasonKey);
     void Measure();

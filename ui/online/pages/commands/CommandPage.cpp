@@ -1,13 +1,13 @@
 #include "ui/online/pages/commands/CommandPage.h"
 
 #include "dtm/base/Conversions.h"
-#include "platform/fdt/IUserInteraction.h"
 #include "platform/fdt/NotificationKind.h"
 #include "ui/framework/IUIController.h"
 #include "ui/framework/areas/IActionArea.h"
 #include "ui/framework/areas/INavigationArea.h"
 #include "ui/framework/utilities/Guard.h"
 #include "ui/online/ResponseCodeInfo.h"
+#include "ui/pages/DtmServices.h"
 #include "ui/pages/PageNotification.h"
 #include "ui/pages/records/ActivityLogPage.h"
 
@@ -208,17 +208,13 @@ void CCommandPage::Warn(std::u16string_view text) const {
 }
 
 void CCommandPage::Tell(MessageType type, std::u16string_view title, std::u16string_view text) const {
-    CheckError(Context().parameterAccess.As<IUserInteraction>()->ShowMessage(
-        static_cast<int32_t>(type), Bstr(title).Get(), Bstr(text).Get()));
+    TellUser(Context().parameterAccess, type, title, text);
 }
 
 std::optional<UserAnswer> CCommandPage::Ask(MessageType type, std::u16string_view title,
                                             std::u16string_view text, Buttons buttons,
                                             Button defaultButton) const {
     const HWND window = Handle();
-    auto answer = static_cast<int32_t>(UserAnswer::None);
-    CheckError(Context().parameterAccess.As<IUserInteraction>()->AskUser(
-        static_cast<int32_t>(type), Bstr(title).Get(), Bstr(text).Get(), static_cast<int32_t>(buttons),
-        static_cast<int32_t>(defaultButton), &answer));
-    return IsWindow(window) ? std::optional(static_cast<UserAnswer>(answer)) : std::nullopt;
+    const UserAnswer answer = AskUser(Context().parameterAccess, type, title, text, buttons, defaultButton);
+    return IsWindow(window) ? std::optional(answer) : std::nullopt;
 }

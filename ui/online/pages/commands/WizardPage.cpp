@@ -1,6 +1,7 @@
 #include "ui/online/pages/commands/WizardPage.h"
 
 #include "platform/fdt/NotificationKind.h"
+#include "platform/windows/Keyboard.h"
 #include "platform/xml/Dom.h"
 #include "ui/framework/IUIController.h"
 #include "ui/framework/areas/IActionArea.h"
@@ -37,6 +38,8 @@ void CWizardPage::OnAction(ActionId action) {
         OnEnd(Ending::Finished);
     else if (action == ID_ACTION_WIZARD_CANCEL)
         OnEnd(Ending::Cancelled);
+    else if (action == ID_ACTION_WIZARD_NEXT && std::exchange(m_entriesReset, false))
+        Warn(GetText(u"CALIBRATION_ENTRY_RESET"));
     else if (action == ID_ACTION_WIZARD_NEXT && (m_running || !HasFields() || SettlePendingEdits()))
         OnNext();
 }
@@ -49,8 +52,11 @@ void CWizardPage::OnPageNotify(int32_t kind, std::u16string_view /*text*/) {
         // The edit model has set the idle buttons.
         m_buttons = ButtonSet::Idle;
         return m_running ? OnEnd(Ending::Cancelled) : ShowStart();
-    case PageNotification::Refreshed:
     case ConsistencyRunEnded:
+    case DownloadEnded:
+    case UploadEnded:
+        return OnDataSetReplaced();
+    case PageNotification::Refreshed:
     case WritePassEnded:
         // The DTM's own rules may have brought a field into sight.
         if (IsActiveView())
@@ -59,6 +65,13 @@ void CWizardPage::OnPageNotify(int32_t kind, std::u16string_view /*text*/) {
     default:
         return;
     }
+}
+
+void CWizardPage::OnDataSetReplaced() {
+    if (!IsActiveView())
+        return;
+    m_entriesReset = !m_shownFields.empty();
+    ShowFields();
 }
 
 // The run
@@ -90,6 +103,10 @@ void CWizardPage::StartReadTimer() const { SetTimer(Handle(), ReadTimer, ReadInt
 
 void CWizardPage::StopReadTimer() const { KillTimer(Handle(), ReadTimer); }
 
+bool CWizardPage::NeedsReadBack(ParameterId setting, const CommandOutcome& outcome) const {
+    return !outcome.Succeeded() || !Describe(setting).IsAvailable();
+}
+
 void CWizardPage::UpdateAuditValue(ParameterId parameter, std::u16string_view value) const {
     SetDtmItem(u"UpdateAuditParametersFromCalibration",
                Variant(TagOf(parameter) + u":" + std::u16string(value)));
@@ -110,6 +127,7 @@ void CWizardPage::ShowStep(std::initializer_list<Line> lines, std::initializer_l
         if (!key.empty())
             SetCaption(item, key);
     m_shownFields = fields;
+    m_entriesReset = false;
     // A field of a wizard may be on a configuration page too, which needs it until the wizard is opened.
     if (IsActiveView())
         ShowFields();
@@ -155,6 +173,7 @@ void CWizardPage::SetButtons(ButtonSet buttons) {
             actions.AddButton(action, GetText(key), ButtonPlacement::Right);
         };
         const bool idle = buttons == ButtonSet::Idle;
+        const bool hadFocus = IsChild(actions.GetHwnd(), GetFocus());
         actions.RemoveAllButtons();
         if (buttons != ButtonSet::Running)
             add(idle ? ID_ACTION_OK : ID_ACTION_WIZARD_OK, u"BUTTON_LABEL_OK");
@@ -162,6 +181,8 @@ void CWizardPage::SetButtons(ButtonSet buttons) {
             add(idle ? ID_ACTION_CANCEL : ID_ACTION_WIZARD_CANCEL, u"BUTTON_LABEL_CANCEL");
             add(ID_ACTION_WIZARD_NEXT, u"BUTTON_LABEL_NEXT");
         }
+        if (hadFocus)
+            SetFocus(idle ? Handle() : GetNextDlgTabItem(actions.GetHwnd(), nullptr, TabDirection::Backward));
     }
     EnableButtons(buttons == ButtonSet::Idle || !IsCommandPending());
 }

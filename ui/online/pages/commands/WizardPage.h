@@ -76,7 +76,8 @@ protected:
 
     /// Shows these items and fields, and hides the others.
     void ShowStep(std::initializer_list<Line> lines, std::initializer_list<ParameterId> fields = {});
-    /// The buttons stay disabled while a command is pending.
+    /// The buttons stay disabled while a command is pending. The keyboard's focus, if the old buttons had it,
+    /// goes to the one that leads on; after a run to the page, where Enter does not start another.
     void SetButtons(ButtonSet buttons);
     /// Ends the run with the text in the item, under the advice that the loop may return to automatic
     /// control. OK is the only button.
@@ -86,6 +87,8 @@ protected:
     void StartReadTimer() const;
     void StopReadTimer() const;
 
+    /// After a failure, or a reply that was cut short, the DTM does not know what the setting now is.
+    bool NeedsReadBack(ParameterId setting, const CommandOutcome& outcome) const;
     /// Tells the DTM the value that the transmitter has confirmed, for the next row that logs a change of it.
     void UpdateAuditValue(ParameterId parameter, std::u16string_view value) const;
     void LogSuccess() const;
@@ -96,6 +99,7 @@ protected:
 private:
     void BindControls() final;
     void OnAction(ActionId action) final;
+    void OnDataSetReplaced();
     void ShowFields();
     bool HoldsInvalidEntry(ParameterId field) const;
     bool HasFields() const { return !m_wizard.fields.empty(); }
@@ -104,5 +108,7 @@ private:
     bool m_running = false;
     ButtonSet m_buttons = ButtonSet::Idle;
     std::vector<ParameterId> m_shownFields;
+    /// A transfer or an upload has overwritten what the user entered in this step. Next says so, once.
+    bool m_entriesReset = false;
     std::optional<Clock::time_point> m_lastPress;
 };

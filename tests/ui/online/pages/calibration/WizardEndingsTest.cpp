@@ -153,6 +153,23 @@ TEST_P(WizardEndings, NoUsableReply) {
     ExpectIdle();
 }
 
+TEST_P(WizardEndings, CarriedOutButUnconfirmed) {
+    line.Inject(Simulation::Fault::NoReply);
+    online.Click(u"Next");
+    online.Wait(1000);
+    EXPECT_THAT(PageText(), HasSubstr("No valid reply"));
+    EXPECT_NEAR(wizard.effect(state), wizard.expected, 0.01);
+    Press(u"OK");
+    EXPECT_EQ(SavedConfiguration(), wizard.configured);
+}
+
+TEST_P(WizardEndings, ConfirmedByHalfAReply) {
+    line.Inject(Simulation::Fault::ShortReply);
+    online.Click(u"Next");
+    Press(u"OK");
+    EXPECT_EQ(SavedConfiguration(), wizard.configured);
+}
+
 TEST_P(WizardEndings, CancelOrCloseHalfWay) {
     if (wizard.steps.size() > 1) {
         Press(u"Cancel");

@@ -3,6 +3,7 @@
 #include "ui/online/pages/calibration/PVRerangePageDialog.h"
 #include "ui/online/pages/calibration/SVRerangePageDialog.h"
 #include "ui/online/pages/calibration/SensorTrimPageDialog.h"
+#include "ui/online/pages/trend/TrendViewerPageDialog.h"
 
 using namespace testing;
 using namespace Transmitter;
@@ -128,6 +129,7 @@ TEST_F(WizardSteps, ARerangeCanReadAnewOrLeaveTheRangeAsFound) {
     EXPECT_EQ(online.Text(actions), u"Set 4 mA");
 
     online.Choose(actions, u"Leave as found");
+    Edit(OnlineView, PVRerange_SelectionTwo, u"0"); // unseen, as when a download begins
     Press(u"Next");
     ExpectIdle();
     EXPECT_THAT(commands, Not(Contains(35)));
@@ -189,6 +191,123 @@ TEST_F(WizardSteps, ADownloadDoesNotTakeAnEntryAlong) {
     EXPECT_TRUE(frame.Run(Transfer::Download));
     EXPECT_EQ(state.secondary.offset, 0);
     EXPECT_EQ(Shown(OfflineView, secondary_eoff_value), "0.0000");
+
+    Press(u"Next");
+    EXPECT_THAT(dialogs, ElementsAre(HasSubstr("may have been reset")));
+    EXPECT_THAT(LogEntries(), Not(Contains(HasSubstr("succeeded"))));
+    online.Enter(SVRerangeDialog::OffsetEntry.value, u"1.5");
+    Press(u"Next");
+    EXPECT_EQ(state.secondary.offset, 1.5);
+}
+
+TEST_F(WizardSteps, TheChosenRangePointOutlastsATransfer) {
+    Open(u"PV Rerange", 30000);
+    Press(u"Next");
+    online.Choose(PVRerangeDialog::PointChoice.value, u"20 mA (URV)");
+    Press(u"Next");
+    EXPECT_TRUE(frame.Run(Transfer::Download));
+    Press(u"Next", 2);
+    EXPECT_EQ(state.lowerRange, 0);
+    EXPECT_NEAR(state.upperRange, 30000, 0.01);
+}
+
+TEST_F(WizardSteps, OnlyAPressureThatHasJustBeenReadIsTakenOver) {
+    const auto expectNoTakeOver = [this] {
+        EXPECT_THAT(PageText(), HasSubstr("-/-"));
+        dialogs.clear();
+        Press(u"Next");
+        EXPECT_THAT(dialogs, ElementsAre(HasSubstr("has not been read")));
+    };
+    Open(u"PV Rerange", 1000);
+    Press(u"Next", 2);
+    online.Wait(ReadInterval);
+    ApplyPressure(2000);
+    frame.Channel().SetStalled(true);
+    Press(u"Next");
+    expectNoTakeOver();
+    frame.Channel().SetStalled(false);
+    online.Wait();
+    EXPECT_THAT(PageText(), HasSubstr("  20.0000"));
+
+    line.Inject(Simulation::Fault::CommunicationError, Simulation::HartLine::Always);
+    ApplyPressure(3000);
+    online.Wait(ReadInterval);
+    line.Repair();
+    expectNoTakeOver();
+    online.Wait(ReadInterval);
+    Press(u"Next");
+    EXPECT_NEAR(state.lowerRange, 3000, 0.01);
+}
+
+TEST_F(WizardSteps, TheLogKnowsTheRangeValueThatTheTransmitterTook) {
+    const auto expectChangeFrom = [this](const std::string& from, std::u16string_view to) {
+        Press(u"OK");
+        Edit(OnlineView, primary_lower_range_value, to);
+        EXPECT_TRUE(Manage(OnlineView, Action::ApplyEdits));
+        online.Wait(2000);
+        EXPECT_THAT(LogEntries(), Contains(HasSubstr("from \"" + from + "\" to \"" + ToUtf8(to))));
+    };
+    Open(u"PV Rerange", 1000);
+    Press(u"Next", 3);
+    BlockWorker(); // with a read of the pressure, which has changed when the command gets its turn
+    Press(u"Next");
+    ApplyPressure(2000);
+    frame.Channel().SetStalled(false);
+    expectChangeFrom("10.0000", u"5");
+
+    device.SetWriteProtected(true);
+    Press(u"Next", 4);
+    device.SetWriteProtected(false);
+    expectChangeFrom("5.0000", u"7");
+}
+
+TEST_F(WizardSteps, OnlyAZeroTrimThatSucceededSetsTheReadingToZero) {
+    Open(u"Zero Trim", 300);
+    for (const auto& [writeProtected, reading] : {std::pair{true, 3}, {false, 0}}) {
+        device.SetWriteProtected(writeProtected);
+        Press(u"Next");
+        Press(u"OK");
+        EXPECT_NEAR(std::stod(Shown(OnlineView, primary_value)), reading, 0.001);
+    }
+}
+
+TEST_F(WizardSteps, ARecordingPausesForARunHoweverItEnds) {
+    Open(u"Trending", 1000);
+    const auto chart = GetDlgControl<IChart>(online.Page(), TrendDialog::Chart);
+    const auto pointsAdded = [&] {
+        const size_t before = chart->Points(0).size();
+        online.Wait(2000);
+        return chart->Points(0).size() - before;
+    };
+    online.Click(u"Start Recording");
+    online.GoTo(u"PV Rerange");
+    Press(u"Next", 3);
+    EXPECT_EQ(pointsAdded(), 0U);
+    online.Choose(PVRerangeDialog::LowerPointAction.value, u"Leave as found");
+    Press(u"Next");
+    EXPECT_EQ(pointsAdded(), 2U);
+
+    for (const auto& [page, ending] : {std::pair{u"Zero Trim", u"OK"}, {u"Lower Sensor Trim", u"Cancel"}}) {
+        online.GoTo(page);
+        Press(u"Next");
+        EXPECT_EQ(pointsAdded(), 0U);
+        Press(ending);
+        EXPECT_EQ(pointsAdded(), 2U);
+    }
+}
+
+TEST_F(WizardSteps, EnterGoesOnToTheEndOfARunAndStartsNoOther) {
+    for (const auto& [page, presses] : {std::pair{u"Lower Sensor Trim", 4}, {u"Zero Trim", 2}}) {
+        online.IsOpen() ? online.GoTo(page) : Open(page, 300);
+        SetFocus(online.Button(u"Next"));
+        for (int press = 0; press < presses + 2; ++press) {
+            User::Press(VK_RETURN);
+            online.Wait(CWizardPage::DoubleClickTime.count());
+        }
+        ASSERT_TRUE(online.IsOpen());
+        ExpectIdle();
+    }
+    EXPECT_THAT(LogEntries(), AllOf(SizeIs(2), Each(HasSubstr("succeeded"))));
 }
 
 } // namespace
