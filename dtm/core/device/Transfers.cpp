@@ -90,7 +90,7 @@ void CTransfers::Download(const CommandRequest& request) {
 
 CTransfers::Outcome CTransfers::WriteDevice(const CommandRequest& request) {
     const bool fromOnlineSet = m_core.dataSets.OnlineSetLeads();
-    // Under a wizard there are no edits to write, and the end of a pass would unlock the user interface.
+    // Under a wizard there are no edits to write: its entries go out with its own command.
     if (fromOnlineSet && !m_core.dataSets.IsCalibrating()) {
         const bool written = m_core.writePass.Run();
         m_core.context.NotifyAll(WritePassEnded);

@@ -31,6 +31,14 @@
 
 using Action = EditSessionAction;
 
+namespace {
+bool SetsLoopCurrent(const CommandRequest& request) {
+    constexpr int32_t fixedCurrentMode = 40;
+    return request.Is(Action::HartCommand) &&
+           CCommandIdentifierHelper::Parse(request.data).GetCommandNumber() == fixedCurrentMode;
+}
+} // namespace
+
 void CEditSessionHandler::Execute(const CommandRequest& request) {
     const bool online = request.viewMode == OnlineView;
     if (online && !m_core.connection.IsOpen() && !request.Is(Action::SelectDocumentation))
@@ -172,7 +180,9 @@ CEditSessionHandler::Outcome CEditSessionHandler::ExecuteOnline(const CommandReq
         RunEditAction(request);
         break;
     default:
-        return EnsureIdentityAndConsistency() ? AskDevice(request) : Outcome::NotDone;
+        // A fixed loop current has to be released even when the device cannot be read as a whole.
+        const bool ready = SetsLoopCurrent(request) ? EnsureIdentity() : EnsureIdentityAndConsistency();
+        return ready ? AskDevice(request) : Outcome::NotDone;
     }
     return Outcome::Done;
 }
@@ -236,13 +246,17 @@ void CEditSessionHandler::RunEditAction(const CommandRequest& request) const {
         context.UIService().ExecutePostEditAction(request.viewMode, CConversions::to_long(request.data));
 }
 
-bool CEditSessionHandler::EnsureIdentityAndConsistency() {
+bool CEditSessionHandler::EnsureIdentity() {
     CIdentityCheck& identity = m_core.identity;
-    IOnlineConsistencyService& consistency = m_core.context.Consistency();
-    consistency.AnnounceRun(); // a cancel during the identity check counts
     if (identity.GetState() == DeviceState::Unchecked)
         identity.CheckDeviceIdentity();
-    if (identity.GetState() != DeviceState::Confirmed)
+    return identity.GetState() == DeviceState::Confirmed;
+}
+
+bool CEditSessionHandler::EnsureIdentityAndConsistency() {
+    IOnlineConsistencyService& consistency = m_core.context.Consistency();
+    consistency.AnnounceRun(); // a cancel during the identity check counts
+    if (!EnsureIdentity())
         return false;
 
     if (consistency.IsConsistent())
@@ -253,6 +267,6 @@ bool CEditSessionHandler::EnsureIdentityAndConsistency() {
     if (m_core.dataSets.AreEditsAccepted(OnlineView))
         edits.Restore();
     if (!consistent)
-        identity.SetState(DeviceState::Unchecked);
+        m_core.identity.SetState(DeviceState::Unchecked);
     return consistent;
 }

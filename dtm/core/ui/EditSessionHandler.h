@@ -47,6 +47,8 @@ private:
     Outcome AskDevice(const CommandRequest& request);
     Outcome SendCommand(const CommandRequest& request) const;
     void RunEditAction(const CommandRequest& request) const;
+    /// False when the device is not known to be ours.
+    bool EnsureIdentity();
     /// False when the device is not known to be ours or could not be read.
     bool EnsureIdentityAndConsistency();
 

@@ -206,7 +206,6 @@ TEST_F(EditSessions, NothingButItsCommandTakesAWizardsEntryToTheDevice) {
     EXPECT_TRUE(frame.Run(Transfer::Download));
     Settle();
     EXPECT_EQ(Shown(OnlineView, primary_upper_range_value), "300.0000");
-    // The end of a write pass would unlock the user interface around the wizard.
     EXPECT_THAT(control->Texts(WritePassEnded), IsEmpty());
 
     Edit(OnlineView, primary_upper_range_value, u"250");

@@ -216,6 +216,19 @@ TEST_P(FixedCurrent, IsReleasedThoughTheLineWasDeadDuringAnIdentityCheck) {
     ExpectReleasedAndUnlocked();
 }
 
+TEST_P(FixedCurrent, IsReleasedThoughTheTransmitterCannotBeReadAsAWhole) {
+    FixAndCheck();
+    line.distortion = [](Simulation::Telegram& reply) {
+        if (reply.command == 15)
+            reply = {.command = 15, .firstStatus = 0x88};
+    };
+    ASSERT_TRUE(frame.Disconnect()); // after which the DTM distrusts its values
+    ASSERT_TRUE(frame.Connect());
+    online.Wait(6000);
+    Press(u"Cancel");
+    ExpectReleasedAndUnlocked();
+}
+
 INSTANTIATE_TEST_SUITE_P(, FixedCurrent, ValuesIn(Pages), [](const auto& test) { return test.param.name; });
 
 } // namespace
