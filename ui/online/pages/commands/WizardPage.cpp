@@ -150,7 +150,7 @@ void CWizardPage::UpdateFromXml(std::u16string_view viewData) {
         const IXMLDOMDocument2 document = CGlobalUtilities::LoadXMLFromString(rest);
         if (!document)
             return;
-        for (IXMLDOMNode data : document.selectNodes(u"//ControlData"))
+        for (const IXMLDOMNode& data : document.selectNodes(u"//ControlData"))
             if (data.getAttribute(u"tag") == TagOf(field))
                 data.parentNode().removeChild(data);
         rest = document.xml();
