@@ -53,10 +53,13 @@ void CEditModel::BuildFrame() {
 }
 
 bool CEditModel::CanClose() {
-    if (!m_methodProxy.IsMethodActive())
-        return true;
-    ShowMessage(u"OFFLINEUI_CANNOT_CLOSE_UI");
-    return false;
+    if (m_methodProxy.IsMethodActive()) {
+        ShowMessage(u"OFFLINEUI_CANNOT_CLOSE_UI");
+        return false;
+    }
+    // A frame can see edited parameters and ask about them, but it cannot see the note.
+    const bool losesOnlyNote = IsNoteModified() && !m_dirty && !m_cancelled;
+    return !losesOnlyNote || !Controller().IsPrivateDialogEnabled() || UserAgreesToDiscard();
 }
 
 void CEditModel::Release() {
@@ -298,8 +301,11 @@ void CEditModel::OnApply() {
 }
 
 void CEditModel::OnCancel() {
-    if ((HasUnappliedChanges() && !UserAgreesToDiscard()) || !CanClose())
+    if (HasUnappliedChanges() && !UserAgreesToDiscard())
         return;
+    if (m_methodProxy.IsMethodActive())
+        return ShowMessage(u"OFFLINEUI_CANNOT_CLOSE_UI");
+    m_cancelled = true;
     ManageEditSession(EditSessionAction::DiscardViewEdits);
     m_dirty = false;
     RequestClose();

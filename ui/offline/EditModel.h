@@ -55,6 +55,8 @@ private:
     CMethodProxy m_methodProxy;
     /// The session holds edits.
     bool m_dirty = false;
+    /// The user has chosen to close without applying.
+    bool m_cancelled = false;
     /// No button works until the transfer has ended.
     bool m_transferRunning = false;
 };

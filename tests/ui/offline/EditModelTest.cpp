@@ -186,6 +186,15 @@ TEST_F(OfflineControl, ANoteThatIsAppliedAloneIsSaved) {
     EXPECT_EQ(Item(u"ScratchPad"), "Impulse line renewed");
 }
 
+TEST_F(OfflineControl, ClosingByTheFrameAsksBeforeItDropsANote) {
+    offline.GoTo(u"Scratch Pad");
+    User::Replace(Note(), u"Impulse line renewed");
+    answers = {UserAnswer::No, UserAnswer::Yes};
+    EXPECT_FALSE(offline.Close());
+    EXPECT_EQ(GetWindowText(Note()), u"Impulse line renewed");
+    EXPECT_TRUE(offline.Close());
+}
+
 TEST_F(OfflineControl, NoButtonWorksUntilADownloadHasEndedOrIsCancelled) {
     for (const bool cancelled : {false, true}) {
         BlockWorker();

@@ -80,6 +80,6 @@ void CDeviceOverViewPage::ShowGauges() const {
     }
     if (m_percentGauge)
         m_percentGauge->SetPosition(reading.percent);
-    SetWindowText(DlgItem(PercentText),
-                  std::isnan(reading.percent) ? value : FormatText(u"%.2f%%", {reading.percent}));
+    const double percent = std::abs(reading.percent) < 0.005 ? 0 : reading.percent; // not "-0.00%"
+    SetWindowText(DlgItem(PercentText), std::isnan(percent) ? value : FormatText(u"%.2f%%", {percent}));
 }
