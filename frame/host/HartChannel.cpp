@@ -137,14 +137,16 @@ void HartChannel::DeliverAnswer() {
 HartChannel::Answer HartChannel::Connect(const Request& request) {
     m_shortAddress = ValueOf(request.document, u"//@shortAddress");
     m_reference = m_line->Connect() ? GuidToText(UuidCreate()) : u"";
-    const std::u16string response =
-        IsConnected() ? ConnectResponse(m_reference) : CommunicationErrorResponse(u"noConnection");
     const auto sink2 =
         m_version == FrameVersion::Fdt_1_2 ? nullptr : request.sink.As<IFdtCommunicationEvents2>();
-    if (!sink2)
-        return Deliver(request, &IFdtCommunicationEvents::OnConnectResponse, response);
-    return [sink2, invokeId = request.invokeId, response] {
-        sink2->OnConnectResponse2(invokeId.Get(), Bstr(FrameVersionDocument()).Get(), Bstr(response).Get());
+    // The connection may be aborted while the answer is on the line, before the DTM knows its reference.
+    return [this, sink = request.sink, sink2, invokeId = request.invokeId] {
+        const Bstr response(IsConnected() ? ConnectResponse(m_reference)
+                                          : CommunicationErrorResponse(u"noConnection"));
+        if (sink2)
+            sink2->OnConnectResponse2(invokeId.Get(), Bstr(FrameVersionDocument()).Get(), response.Get());
+        else
+            sink->OnConnectResponse(invokeId.Get(), response.Get());
     };
 }
 

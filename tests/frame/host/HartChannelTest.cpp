@@ -28,13 +28,17 @@ struct Sink final : ComObject<IFdtCommunicationEvents> {
 class HartChannelTest : public testing::Test {
 protected:
     HartChannelTest() {
+        Connect();
+        reference = ValueOf(sink->answers.at(0), u"//@communicationReference");
+        sink->answers.clear();
+    }
+
+    void Connect() {
         const Bstr request =
             Document(u"<ConnectRequest fdt:tag='T'><ShortAddress shortAddress='0'/></ConnectRequest>");
         VARIANT_BOOL accepted = VARIANT_FALSE;
         channel.ConnectRequest(sink.Get(), nullptr, Bstr(HartProtocolId).Get(), request.Get(), &accepted);
         PumpMessages();
-        reference = ValueOf(sink->answers.at(0), u"//@communicationReference");
-        sink->answers.clear();
     }
 
     static Bstr Document(const std::u16string& content) {
@@ -95,4 +99,14 @@ TEST_F(HartChannelTest, TellsTheFaultsOfTheLineAsAHartMasterDoes) {
     PumpMessages();
     EXPECT_EQ(sink->aborted, reference);
     EXPECT_FALSE(AskForIdentity());
+}
+
+TEST_F(HartChannelTest, DoesNotConfirmAConnectionThatWasAbortedMeanwhile) {
+    channel.AbortConnection();
+    channel.SetSpeed(Host::LineSpeed::Bits1200);
+    Connect();
+    channel.AbortConnection();
+    clock.Turn(1000);
+    ASSERT_EQ(sink->answers.size(), 1U);
+    EXPECT_EQ(ValueOf(sink->answers[0], u"//@communicationError"), u"noConnection");
 }
