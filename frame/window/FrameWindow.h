@@ -25,6 +25,7 @@ public:
     void Start();
 
     ControlTabs& Controls() const { return *m_controls; }
+    const Host::Frame& GetFrame() const { return m_frame; }
 
     /// The user has closed the window, and the DTM is released.
     std::function<void()> onClosed;
