@@ -11,6 +11,7 @@
 #include "dtm/DeviceModel/description/IDocumentationService.h"
 #include "dtm/DeviceModel/description/IUIService.h"
 #include "dtm/DeviceModel/exchange/CommunicationService.h"
+#include "dtm/DeviceModel/exchange/IHARTCommunication.h"
 #include "dtm/DeviceModel/exchange/IIdentificationService.h"
 #include "dtm/DeviceModel/records/IAuditService.h"
 #include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"
@@ -231,7 +232,9 @@ CEditSessionHandler::Outcome CEditSessionHandler::SendCommand(const CommandReque
         return Outcome::NotDone;
     }
     communication.HandleCommunicationRequest(&command);
-    return Outcome::Done;
+    // The page that asked may be gone, and "Communication status" does not say that the command is lost.
+    const HartStatus status = dynamic_cast<const IHARTCommunication&>(communication).GetLastStatus();
+    return status.IsCommunicationError() ? Outcome::NotDone : Outcome::Done;
 }
 
 void CEditSessionHandler::RunEditAction(const CommandRequest& request) const {

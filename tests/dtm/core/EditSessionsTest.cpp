@@ -270,6 +270,16 @@ TEST_F(EditSessions, EveryWaitEndsOnceWhateverGoesWrong) {
     }
 }
 
+TEST_F(EditSessions, ACommandThatArrivedDamagedIsReportedAsUnconfirmed) {
+    RequestCurrent(u"12");
+    Settle();
+    line.Inject(Fault::CommunicationError);
+    RequestCurrent(u"0");
+    Settle();
+    EXPECT_EQ(state.loop.FixedAt(), 12);
+    EXPECT_THAT(errors, Contains(HasSubstr("has not confirmed a command")).Times(1));
+}
+
 TEST_F(EditSessions, AnApplyAcceptedDuringAnUploadKeepsItsEdits) {
     AfterExchanges(5, [this] {
         Edit(OnlineView, primary_damping_value, u"4");
