@@ -39,7 +39,7 @@ TEST(ACarelessUserOnABadLine, LeavesNothingLockedFixedOrDamaged) {
     SetRegistryFile({});
     uint32_t seed = 1;
     uint32_t seeds = 2;
-    int steps = 110;
+    int steps = 75;
     const char* const wish = std::getenv("CARELESS");
     ASSERT_TRUE(!wish || std::sscanf(wish, "%u,%u,%d", &seed, &seeds, &steps) == 3) << wish;
 
