@@ -5,6 +5,7 @@
 #include "platform/windows/controls/ComboBox.h"
 #include "platform/xml/Dom.h"
 #include "ui/framework/IUIController.h"
+#include "ui/framework/areas/INavigationArea.h"
 #include "ui/framework/controls/displays/FdtButtonControl.h"
 #include "ui/framework/utilities/GlobalUtilities.h"
 #include "ui/online/pages/loop/LTAnalogoutputPageDialog.h"
@@ -44,9 +45,11 @@ void CLTAnalogoutputPage::OnAction(ActionId action) {
     if (IsCommandPending())
         return;
     const bool ticked = CButton(DlgItem(OverrideBox)).GetCheck();
+    // A refused override keeps the tree locked when the transmitter reports a fixed current.
+    const bool locked = !IsWindowEnabled(GetUIController()->GetNavigationArea()->GetHwnd());
     if (action == ID_ACTION_APPLY && ticked)
         StartOverride();
-    else if (action == ID_ACTION_APPLY || (action == ID_ACTION_CANCEL && (ticked || m_releaseDue)))
+    else if (action == ID_ACTION_APPLY || (action == ID_ACTION_CANCEL && (ticked || m_releaseDue || locked)))
         EndOverride();
 }
 

@@ -82,4 +82,15 @@ TEST_F(LoopTest, ApplyReleasesACurrentThatWasFoundFixed) {
     EXPECT_THAT(sent, ElementsAre(Sent{40, 0}));
 }
 
+TEST_F(LoopTest, CancelLiftsTheLockOfARefusedOverrideAlsoWithTheBoxCleared) {
+    state.loop.Fix(8);
+    OpenPage();
+    Override(u"30");
+    ASSERT_FALSE(CanNavigate());
+    online.Click(OverrideBox);
+    Press(u"Cancel");
+    EXPECT_EQ(state.loop.FixedAt(), std::nullopt);
+    EXPECT_TRUE(CanNavigate());
+}
+
 } // namespace
