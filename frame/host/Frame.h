@@ -48,6 +48,7 @@ public:
     /// Waits until the DTM has given the channel up.
     bool Disconnect();
     bool HasChannel() const { return m_hasChannel; }
+    /// As the DTM last reported. Another thread brings the report, so it can come after Connect has returned.
     bool IsOnline() const { return m_container->GetReports().online; }
 
     /// The invoke id of the transfer; nothing when the DTM refuses it.

@@ -69,7 +69,7 @@ void FrameWindow::Execute(Command command) {
 bool FrameWindow::Connect() {
     // FDT tells a frame nothing of the DTM's identity check but the message that it shows on a failure.
     const size_t dialogs = m_dialogsShown;
-    if (m_frame.Connect() && m_frame.IsOnline() && m_dialogsShown == dialogs) {
+    if (m_frame.Connect() && m_frame.Channel().IsConnected() && m_dialogsShown == dialogs) {
         Tell(u"The transmitter is connected.");
         return true;
     }

@@ -28,6 +28,7 @@ protected:
 
 TEST_P(WholeJob, AConfigurationIsUploadedEditedStoredAndDownloadedByAnotherInstance) {
     StartOnline();
+    Settle();
     EXPECT_TRUE(frame.IsOnline());
     ASSERT_TRUE(frame.Run(Transfer::Upload));
     EXPECT_EQ(Host::ValueOf(frame.GetParameters(), u"//DtmDevice/@fdt:tag").substr(0, 7), u"PT-1001");
@@ -319,6 +320,7 @@ TEST_F(LifeCycle, TheDtmRefusesToWaitForTheWorkerThatIsCallingTheFrame) {
     };
     EXPECT_FALSE(frame.Run(Transfer::Upload));
     EXPECT_EQ(released, VARIANT_FALSE);
+    Settle();
     EXPECT_TRUE(frame.IsOnline());
 }
 
