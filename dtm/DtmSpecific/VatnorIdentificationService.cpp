@@ -13,21 +13,20 @@
 
 using namespace Transmitter;
 
-bool CVatnorIdentificationService::IsExpectedDeviceTypeConnected() {
-    return LogErrors(false, [&] {
+DeviceIdentity CVatnorIdentificationService::Identify() {
+    return LogErrors(DeviceIdentity::Unknown, [&] {
         constexpr uint8_t readUniqueIdentifier = 0;
         HartStatus status;
         const std::u16string reply = ExchangeOwned(m_access, 10000, readUniqueIdentifier, {}, status);
-        if (reply.empty())
-            return false;
-
         const std::vector<uint8_t> bytes = CConversions::to_byte_array(reply);
-        const uint8_t revision = bytes.at(5);
+        if (bytes.size() <= 5)
+            return DeviceIdentity::Unknown;
+        const uint8_t revision = bytes[5];
         if (bytes[1] != ManufacturerCode || bytes[2] != DeviceTypeCode || revision < OldestRevision ||
             revision > NewestRevision)
-            return false;
+            return DeviceIdentity::Other;
         TakeOverRevision(revision);
-        return true;
+        return DeviceIdentity::Expected;
     });
 }
 

@@ -13,7 +13,7 @@ public:
         , m_parameters(parameters) {}
 
     /// On success, also adapts both data sets to the transmitter's revision.
-    bool IsExpectedDeviceTypeConnected() override;
+    DeviceIdentity Identify() override;
     uint8_t GetExpectedDeviceType() const override;
 
 private:

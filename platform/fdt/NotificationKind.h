@@ -22,7 +22,8 @@ enum NotificationKind : int32_t {
     IdentityCheckStarted = 150,
     /// "1" for the expected device, "2" for any other.
     IdentityCheckEnded = 151,
-    DownloadRequested = 500,
+    /// The configuration cannot be edited until the transfer ends.
+    TransferRequested = 500,
     /// Never delivered: it suppresses notifications until UploadEnded.
     UploadStarted = 501,
     /// "Success", "Error" or "Canceled".

@@ -80,8 +80,7 @@ void CEditModel::Update(int32_t kind, std::u16string_view text) {
     case UpdatersRan:
         Guarded([&] { Controller().ActivateView(Controller().GetActiveViewId()); });
         break;
-    case DownloadRequested:
-    case UploadStarted:
+    case TransferRequested:
         EnableCommands(false);
         break;
     case DownloadEnded:
@@ -187,6 +186,7 @@ void CEditModel::EnableButton(ActionId action, bool enable) const {
 
 void CEditModel::EnableCommands(bool enable) {
     m_transferRunning = !enable;
+    Controller().RefreshViews();
     // A transfer sends many notifications for each exchange. The hidden pages catch up at its end.
     Controller().SetNotifyAllViews(enable);
     Controller().GetActionArea()->EnableAllButtons(enable);

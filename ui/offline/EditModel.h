@@ -12,6 +12,8 @@ public:
         : CDeviceEditModel(OfflineView) {}
 
     void SetUp() override;
+    /// Not during a transfer: the DTM would refuse the entry.
+    bool IsEditable() const override { return !m_transferRunning && CDeviceEditModel::IsEditable(); }
     bool CanClose() override;
     void Release() override;
 
@@ -57,6 +59,6 @@ private:
     bool m_dirty = false;
     /// The user has chosen to close without applying.
     bool m_cancelled = false;
-    /// No button works until the transfer has ended.
+    /// No field and no button works until the transfer has ended.
     bool m_transferRunning = false;
 };

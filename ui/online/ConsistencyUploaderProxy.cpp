@@ -71,8 +71,12 @@ bool CConsistencyUploaderProxy::OnUpdateUI(int32_t kind, std::u16string_view tex
 }
 
 void CConsistencyUploaderProxy::OnIdentityCheckEnded(std::u16string_view result) {
-    // The DTM itself tells the user of a wrong device.
-    if (result == u"2" || (m_startingUp && !m_uploadNeeded))
+    // The DTM itself tells the user of a wrong device, or of none.
+    if (result == u"2") {
+        NoteOutcome(false);
+        return;
+    }
+    if (m_startingUp && !m_uploadNeeded)
         return FinishCheck();
     m_state = State::Waiting;
     // After a reconnect no upload follows until something is requested.
@@ -80,25 +84,30 @@ void CConsistencyUploaderProxy::OnIdentityCheckEnded(std::u16string_view result)
 }
 
 void CConsistencyUploaderProxy::OnUploadEnded(std::u16string_view result) {
-    const bool failedBefore = std::exchange(m_failed, result != u"success");
-    if (m_failed)
-        m_model.DropWaitingReads(); // each would start an upload of its own
-    else
+    const bool success = result == u"success";
+    if (success)
         ProgressView().SetText(m_model.GetText(u"ONLINE_CONSISTENCY_SUCCESS"));
-
-    // The user has been told, and has the pages: further attempts do not disturb.
-    if (failedBefore) {
-        m_state = State::Idle;
-        return m_model.Controller().GetStatusArea()->SetMessageText({});
-    }
-    FinishCheck();
-    if (result != u"error")
+    if (!NoteOutcome(success) || result != u"error")
         return;
     m_model.ShowWarning(u"ERROR_CREATING_ONLINE_CONSISTENCY");
     // Like any request this one has the checks run first; online it does nothing else.
     if (m_model.IsOpen())
         m_model.ManageEditSession(EditSessionAction::AuditEvent,
                                   m_model.GetText(u"ERROR_CREATING_ONLINE_CONSISTENCY"));
+}
+
+bool CConsistencyUploaderProxy::NoteOutcome(bool success) {
+    const bool failedBefore = std::exchange(m_failed, !success);
+    if (m_failed)
+        m_model.DropWaitingReads(); // each would start the checks again
+    // The user has been told, and has the pages: further attempts do not disturb.
+    if (failedBefore) {
+        m_state = State::Idle;
+        m_model.Controller().GetStatusArea()->SetMessageText({});
+    } else {
+        FinishCheck();
+    }
+    return !failedBefore;
 }
 
 void CConsistencyUploaderProxy::AbandonStartupChecks() {

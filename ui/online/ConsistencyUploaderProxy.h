@@ -27,13 +27,15 @@ public:
     State GetState() const { return m_state; }
     /// From the construction until the user gets the pages.
     bool IsStartingUp() const { return m_startingUp; }
-    /// From a failed upload until one succeeds. Every request to the DTM starts another one meanwhile.
+    /// From a failed check or upload until an upload succeeds. Every request to the DTM starts both again.
     bool HasFailed() const { return m_failed; }
 
 private:
     bool IsNeeded(std::u16string_view item) const;
     void OnIdentityCheckEnded(std::u16string_view result);
     void OnUploadEnded(std::u16string_view result);
+    /// False when the attempt before this one had failed, too.
+    bool NoteOutcome(bool success);
     void FinishCheck();
     void RestoreUserInterface();
     void ShowStep(std::u16string_view text) const;

@@ -23,7 +23,7 @@ public:
         : m_access(access)
         , m_expected(expected) {}
 
-    bool IsExpectedDeviceTypeConnected() override;
+    DeviceIdentity Identify() override;
     /// Every device that answers command 0 then counts as the expected one.
     void AcceptAnyDevice() { m_acceptsAnyDevice = true; }
 

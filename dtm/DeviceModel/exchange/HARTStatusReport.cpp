@@ -12,6 +12,18 @@
 #include "platform/text/Format.h"
 #include "platform/xml/Dom.h"
 
+std::u16string WriteResponseCodeInfo(const CCommandIdentifier& identifier, const CHARTResponseCode& code,
+                                     std::u16string_view description) {
+    IXMLDOMNode info = IXMLDOMDocument2::Create().createElement(u"ResponseCodeInfo");
+    info.setAttribute(u"commandNumber", CConversions::int_to_string(identifier.GetCommandNumber()));
+    info.setAttribute(u"commandTransaction", CConversions::int_to_string(identifier.GetTransactionNumber()));
+    info.setAttribute(u"responseCode", CConversions::int_to_string(code.code));
+    info.setAttribute(u"responseCodeType", CConversions::int_to_string(static_cast<int32_t>(code.type)));
+    info.setAttribute(u"responseCodeDescription", description);
+    info.setAttribute(u"responseCodeHelp", {});
+    return info.xml();
+}
+
 void CHARTStatusReport::ReportCommunicationStatus(const HartStatus& status) const {
     if (!status.IsCommunicationError())
         return;
@@ -29,7 +41,7 @@ void CHARTStatusReport::ReportResponseCode(const CCommandIdentifier& identifier,
         return ReportUnknownCode(identifier, status.value);
 
     const std::u16string description = GetLanguageSupport().GetText(code->description);
-    NotifyUserInterfaces(identifier, *code, description);
+    m_base.uiManager.NotifyAll(ResponseCodeReceived, WriteResponseCodeInfo(identifier, *code, description));
     if (status.IsSuccess())
         return;
 
@@ -49,19 +61,6 @@ void CHARTStatusReport::ReportUnknownCode(const CCommandIdentifier& identifier, 
     m_base.dtmBase.SignalError(
         FormatText(u"No response code defined for Command %d Transaction %d. Command response was: %d",
                    {command, transaction, code}));
-}
-
-void CHARTStatusReport::NotifyUserInterfaces(const CCommandIdentifier& identifier,
-                                             const CHARTResponseCode& code,
-                                             const std::u16string& description) const {
-    IXMLDOMNode info = IXMLDOMDocument2::Create().createElement(u"ResponseCodeInfo");
-    info.setAttribute(u"commandNumber", CConversions::int_to_string(identifier.GetCommandNumber()));
-    info.setAttribute(u"commandTransaction", CConversions::int_to_string(identifier.GetTransactionNumber()));
-    info.setAttribute(u"responseCode", CConversions::int_to_string(code.code));
-    info.setAttribute(u"responseCodeType", CConversions::int_to_string(static_cast<int32_t>(code.type)));
-    info.setAttribute(u"responseCodeDescription", description);
-    info.setAttribute(u"responseCodeHelp", {});
-    m_base.uiManager.NotifyAll(ResponseCodeReceived, info.xml());
 }
 
 void CHARTStatusReport::ShowDialog(const std::u16string& text) const {

@@ -5,11 +5,16 @@
 #include "dtm/communication/HART/HartStatus.h"
 
 #include <string>
+#include <string_view>
 
 class CCommandAssembler;
 class ICommonServices;
 struct CBaseLibraryInterfaces;
 struct CHARTResponseCode;
+
+/// The `ResponseCodeInfo` element that tells the user interfaces of a reply.
+std::u16string WriteResponseCodeInfo(const CCommandIdentifier& identifier, const CHARTResponseCode& code,
+                                     std::u16string_view description);
 
 class CHARTStatusReport {
 public:
@@ -27,8 +32,6 @@ public:
 
 private:
     void ReportUnknownCode(const CCommandIdentifier& identifier, uint8_t code) const;
-    void NotifyUserInterfaces(const CCommandIdentifier& identifier, const CHARTResponseCode& code,
-                              const std::u16string& description) const;
     void ShowDialog(const std::u16string& text) const;
 
     const CBaseLibraryInterfaces& m_base;

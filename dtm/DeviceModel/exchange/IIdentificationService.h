@@ -3,10 +3,18 @@
 
 #include <cstdint>
 
+enum class DeviceIdentity {
+    Expected,
+    Other,
+    /// No usable answer came.
+    Unknown,
+};
+
 class IIdentificationService {
 public:
     virtual ~IIdentificationService() = default;
-    /// Asks the device. Never throws: a failure is logged and returns false.
-    virtual bool IsExpectedDeviceTypeConnected() = 0;
+    /// Asks the device. Never throws: a failure is logged.
+    virtual DeviceIdentity Identify() = 0;
+    bool IsExpectedDeviceTypeConnected() { return Identify() == DeviceIdentity::Expected; }
     virtual uint8_t GetExpectedDeviceType() const { return 0; }
 };

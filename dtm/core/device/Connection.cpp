@@ -22,6 +22,7 @@ bool CConnection::IsOpen() const {
 bool CConnection::Open(std::u16string_view tag, uint8_t slaveAddress) {
     AwaitRelease();
     m_identity.SetState(DeviceState::Unchecked);
+    m_identity.SetFailureTold(false);
     m_dataSets.EndCommunication(); // also for a channel that the frame took away without preparing for it
     m_provider.Initialize(&m_context.Status(), &m_context.Base().GetFdtInterfaceAccess());
     m_provider.GetResponseQueue().SetPumpMessages(true);

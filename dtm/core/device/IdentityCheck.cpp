@@ -2,6 +2,7 @@
 
 #include "dtm/DeviceModel/exchange/CommunicationService.h"
 #include "dtm/DeviceModel/exchange/IIdentificationService.h"
+#include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/LanguageSupport.h"
@@ -21,6 +22,7 @@ void ShowOutcome(CDTMBase& base, MessageType type, std::u16string_view textKey) 
 } // namespace
 
 bool CIdentityCheck::IsCheckNeeded() {
+    m_failureTold = false;
     DeviceState state = DeviceState::Mismatch;
     m_state.compare_exchange_strong(state, DeviceState::Unchecked);
     return state != DeviceState::Confirmed;
@@ -31,16 +33,20 @@ bool CIdentityCheck::CheckDeviceIdentity(SuccessDialog successDialog) {
     CUIManager& controls = base.GetUIManager();
     controls.NotifyControl(OnlineControlProgId, IdentityCheckStarted, {});
 
-    if (m_context.Identification().IsExpectedDeviceTypeConnected()) {
+    const DeviceIdentity identity = m_context.Identification().Identify();
+    if (identity == DeviceIdentity::Expected) {
         if (successDialog == SuccessDialog::Show)
             ShowOutcome(base, MessageType::Information, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_OK_MSG");
         m_state = DeviceState::Confirmed;
         controls.NotifyControl(OnlineControlProgId, IdentityCheckEnded, u"1");
         return true;
     }
-    m_state = DeviceState::Mismatch;
+    const bool isOther = identity == DeviceIdentity::Other;
+    m_state = isOther ? DeviceState::Mismatch : DeviceState::Unchecked;
+    m_context.Consistency().Invalidate(); // whatever answers next may be another device
     controls.NotifyControl(OnlineControlProgId, IdentityCheckEnded, u"2");
-    ShowOutcome(base, MessageType::Stop, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_ERROR_MSG");
+    if (!m_failureTold.exchange(true) || isOther)
+        ShowOutcome(base, MessageType::Stop, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_ERROR_MSG");
     controls.NotifyAll(ParameterReadFailed, {});
     return false;
 }

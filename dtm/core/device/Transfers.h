@@ -13,6 +13,8 @@ class CCoreContext;
 class CDataSetSynchronizer;
 class CDtmTag;
 class CIdentityCheck;
+class COnlineChanges;
+class COnlineReading;
 class CWritePass;
 
 /// Every accepted transfer ends with one notification that tells its outcome and, unless it was cancelled,
@@ -23,7 +25,9 @@ public:
         const CCoreContext& context;
         CCommandWorker& worker;
         CDataSetSynchronizer& dataSets;
+        COnlineChanges& changes;
         CIdentityCheck& identity;
+        COnlineReading& reading;
         CWritePass& writePass;
         CActivityLog& log;
         CDtmTag& tag;

@@ -3,12 +3,15 @@
 
 #include "dtm/core/worker/CommandRequest.h"
 
+class CCommandSender;
 class CCommandWorker;
 class CConnection;
 class CCoreContext;
 class CDataSetSynchronizer;
 class CDtmTag;
-class CIdentityCheck;
+class COnlineChanges;
+class COnlineEntries;
+class COnlineReading;
 class CTransfers;
 class CWritePass;
 
@@ -21,10 +24,13 @@ public:
         CCommandWorker& worker;
         const CConnection& connection;
         CDataSetSynchronizer& dataSets;
-        CIdentityCheck& identity;
+        COnlineReading& reading;
         CWritePass& writePass;
+        CCommandSender& commands;
         CTransfers& transfers;
         CDtmTag& tag;
+        COnlineEntries& entries;
+        COnlineChanges& changes;
     };
 
     explicit CEditSessionHandler(const Collaborators& collaborators)
@@ -45,12 +51,7 @@ private:
 
     Outcome ExecuteOnline(const CommandRequest& request);
     Outcome AskDevice(const CommandRequest& request);
-    Outcome SendCommand(const CommandRequest& request) const;
     void RunEditAction(const CommandRequest& request) const;
-    /// False when the device is not known to be ours.
-    bool EnsureIdentity();
-    /// False when the device is not known to be ours or could not be read.
-    bool EnsureIdentityAndConsistency();
 
     void Finish(const CommandRequest& request, Outcome outcome) const;
 

@@ -21,9 +21,6 @@ public:
         , m_connection(connection)
         , m_editSessions(editSessions) {}
 
-    /// Of the user interface that was opened last; the online view before any.
-    ViewMode LastViewMode() const { return m_lastViewMode; }
-
     HRESULT GetLayoutDescription(BSTR progId, int32_t viewMode, BSTR* layout) const;
     HRESULT GetLayoutDescriptionEx(BSTR progId, int32_t viewMode, int32_t viewId, BSTR* layout) const;
     HRESULT GetViewData(int32_t viewMode, BSTR request, BSTR* viewData) const;
@@ -52,5 +49,4 @@ private:
     CCommandWorker& m_worker;
     const CConnection& m_connection;
     CEditSessions& m_editSessions;
-    ViewMode m_lastViewMode = OnlineView;
 };

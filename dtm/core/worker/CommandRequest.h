@@ -30,7 +30,7 @@ struct CommandRequest {
     std::u16string invokeId = {};
     /// Tells apart transfers that have the same invoke id.
     uint64_t transferNumber = 0;
-    /// Of an edit session or a compare.
+    /// Of an edit session.
     int32_t viewMode = OnlineView;
     EditSessionAction action = EditSessionAction::Refresh;
     /// The data of an edit session, the name of a method, or the function call to print.

@@ -28,7 +28,7 @@ struct DestructionLog {
 };
 
 struct Identification : IIdentificationService {
-    bool IsExpectedDeviceTypeConnected() override { return true; }
+    DeviceIdentity Identify() override { return DeviceIdentity::Expected; }
     DestructionLog destruction{u"identification"};
 };
 struct Upload : CHartUploadService {

@@ -22,7 +22,7 @@ using testing::ElementsAre;
 
 namespace {
 struct SomeDevice : IIdentificationService {
-    bool IsExpectedDeviceTypeConnected() override { return expected; }
+    DeviceIdentity Identify() override { return expected ? DeviceIdentity::Expected : DeviceIdentity::Other; }
     bool expected = true;
 };
 
