@@ -47,9 +47,12 @@ private:
     void StartTransfer(Host::Transfer transfer);
     void CancelTransfer();
     bool IsTransferring() const;
+    /// "equal", "notEqual", or empty when the transmitter cannot be read.
+    std::u16string CompareWithDevice();
     void Compare();
     void ShowDeviceStatus();
     bool OpenFunction(int32_t functionId);
+    bool MayReplaceConfiguration();
     bool CloseForUser(const ControlTabs::Entry& control);
     /// False when the user, a control or the DTM wants to stay.
     bool Quit();

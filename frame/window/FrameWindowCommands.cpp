@@ -132,10 +132,15 @@ void FrameWindow::OnTransferFinished(Transfer transfer, std::u16string_view, boo
 
 // Diagnosis
 
-void FrameWindow::Compare() {
+std::u16string FrameWindow::CompareWithDevice() {
     m_connection->ShowProgress(u"Comparing", 0);
-    const std::u16string result = Host::ValueOf(m_frame.Compare(), u"//CompareResult/@statusFlag");
+    std::u16string result = Host::ValueOf(m_frame.Compare(), u"//CompareResult/@statusFlag");
     m_connection->HideProgress();
+    return result;
+}
+
+void FrameWindow::Compare() {
+    const std::u16string result = CompareWithDevice();
     if (result == u"equal")
         Tell(u"The transmitter holds this configuration.");
     else if (result == u"notEqual")
@@ -164,6 +169,8 @@ bool FrameWindow::OpenFunction(int32_t functionId) {
     const auto function = std::ranges::find(functions, functionId, &Host::Function::id);
     if (function == functions.end() || !function->enabled)
         return false;
+    if (function->application == Application::OnlineParameterize && !MayReplaceConfiguration())
+        return false;
     std::u16string reason;
     try {
         if (m_controls->Open(m_frame, *function))
@@ -173,6 +180,21 @@ bool FrameWindow::OpenFunction(int32_t functionId) {
     }
     OnError(u"“" + function->label + u"” cannot be opened." + reason);
     return false;
+}
+
+/// The online control takes the transmitter's values into the configuration, but not during a transfer.
+bool FrameWindow::MayReplaceConfiguration() {
+    if (IsTransferring())
+        return true;
+    std::u16string_view loss;
+    if (HasUnappliedEdits(m_frame))
+        loss = u"The offline parameters have changes that are not applied.";
+    else if (CompareWithDevice() != u"equal")
+        loss = u"The transmitter differs from the configuration, or could not be compared.";
+    return loss.empty() ||
+           Confirm(std::u16string(loss) +
+                   u" The online parameters replace the configuration with the transmitter's values. "
+                   u"Open them all the same?");
 }
 
 bool FrameWindow::CloseForUser(const ControlTabs::Entry& control) {

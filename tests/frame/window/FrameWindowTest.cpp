@@ -118,6 +118,27 @@ TEST_F(TheWindow, QuittingAsksBeforeItDiscardsWhatWasTyped) {
     EXPECT_EQ(std::stod(ToUtf8(GetWindowText(UpperRangeField()))), 400);
 }
 
+TEST_F(TheWindow, AsksBeforeTheOnlineParametersReplaceWhatWasPrepared) {
+    Start();
+    EnterUpperRange(u"500");
+    Click("Online parameters");
+    EXPECT_THAT(user.asked, ElementsAre(HasSubstr("not applied")));
+    control.Click(u"Apply");
+    Click("Online parameters");
+    ASSERT_THAT(user.asked, ElementsAre(_, HasSubstr("differs")));
+    EXPECT_EQ(window->Controls().count(), 1);
+    EXPECT_EQ(std::stod(ToUtf8(GetWindowText(UpperRangeField()))), 500);
+
+    Click("Download to device");
+    Click("Online parameters"); // takes nothing over during a transfer
+    AwaitTransfer();
+    Click(Named<QToolButton>("Close Online parameters"));
+    Click("Online parameters");
+    EXPECT_EQ(window->Controls().count(), 2);
+    EXPECT_THAT(user.asked, SizeIs(2));
+    EXPECT_NEAR(device.upperRange, 50000, 1);
+}
+
 TEST_F(TheWindow, AFileThatCannotBeLoadedIsKept) {
     ASSERT_TRUE(ReplaceFileContent(path, "damaged"));
     Start();
