@@ -47,6 +47,7 @@ bool CConnection::Open(std::u16string_view tag, uint8_t slaveAddress) {
 bool CConnection::BeginRelease(IUnknown* dtm) {
     if (m_dtmInRelease)
         return true;
+    m_dataSets.ForgetOpening();
     m_worker.BeginRelease();
     m_released.Clear();
     if (!Threading::BeginThread([this] { Release(); })) {

@@ -53,7 +53,10 @@ void CTransfers::Cancel(std::u16string_view invokeId) {
 }
 
 void CTransfers::Upload(const CommandRequest& request) {
-    m_core.context.NotifyAll(UploadStarted);
+    {
+        const std::lock_guard lock(m_mutex); // the notification of the request goes first
+        m_core.context.NotifyAll(UploadStarted);
+    }
     const Result result = RunLocked(request, u"LOCKING_DATASET_FAILED_UPLOAD_PARAMETERS_NOT_PERFORMED",
                                     [this] { return ReadDevice(); });
     if (result.outcome == Outcome::Error)

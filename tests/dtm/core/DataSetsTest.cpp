@@ -141,6 +141,19 @@ TEST_F(TwoDataSets, TheFramesAddressReachesBothSetsAndAppliesNoEdit) {
     EXPECT_EQ(frame.Channel().ShortAddress(), u"5");
 }
 
+TEST_F(TwoDataSets, TheFramesNumberIsNotTakenInAnotherUnitThanItsDocumentShows) {
+    StartUploaded();
+    Edit(OfflineView, primary_units, u"12");
+    EXPECT_FALSE(Configure(u"primary_upper_range_value", u"50"));
+    EXPECT_THAT(errors, Contains(HasSubstr("not applied")));
+    EXPECT_TRUE(Configure(u"primary_damping_value", u"3"));
+    EXPECT_EQ(Shown(OfflineView, primary_units), "12") << "the entry stays";
+
+    Apply(OfflineView);
+    EXPECT_TRUE(Configure(u"primary_upper_range_value", u"50"));
+    EXPECT_EQ(Configured(u"primary_upper_range_value"), 50);
+}
+
 TEST_F(TwoDataSets, TheDtmTakesATagWhenItIsAppliedNotWhenItIsTyped) {
     const auto tagOfDtm = [this] {
         return ToUtf8(Host::ValueOf(frame.GetParameters(), u"//DtmDevice/@fdt:tag"));

@@ -144,6 +144,7 @@ TEST_F(OfflineControl, ARefusedValueShowsItsReasonAndBlocksOkAndApplyOnOtherPage
 TEST_F(OfflineControl, TheReadingsOfAFailedSensorAreNoNumbersAndDoNotBlockOk) {
     state.sensor.Expose({.mean = std::numeric_limits<double>::quiet_NaN(), .swing = 0});
     ASSERT_TRUE(frame.Run(Transfer::Upload));
+    offline.Wait();
     offline.GoTo(u"Device Overview");
     offline.SavePicture("offline failed sensor");
     EXPECT_EQ(ToUtf8(offline.Text(OverviewDialog::PercentText)), "-/-");
@@ -195,18 +196,26 @@ TEST_F(OfflineControl, ClosingByTheFrameAsksBeforeItDropsANote) {
     EXPECT_TRUE(offline.Close());
 }
 
-TEST_F(OfflineControl, NoButtonWorksUntilADownloadHasEndedOrIsCancelled) {
-    for (const bool cancelled : {false, true}) {
+TEST_F(OfflineControl, NoButtonAndNoFieldWorksUntilATransferHasEndedOrIsCancelled) {
+    for (const auto& [direction, cancelled] : {std::pair(Transfer::Download, false),
+                                               {Transfer::Download, true},
+                                               {Transfer::Upload, false},
+                                               {Transfer::Upload, true}}) {
         BlockWorker();
-        const std::u16string download = frame.Request(Transfer::Download).value();
+        const std::u16string transfer = frame.Request(direction).value();
         offline.GoTo(u"Reference");
         offline.GoTo(u"General");
+        const std::u16string tagBefore = offline.Text(TagEdit);
+        offline.Enter(TagEdit, u"IN VAIN");
+        EXPECT_EQ(offline.Text(TagEdit), tagBefore);
+        EXPECT_FALSE(IsWindowEnabled(offline.Item(GeneralDialog::Mode.value)));
         for (const std::u16string& button : offline.Buttons())
             EXPECT_FALSE(offline.IsEnabled(button)) << ToUtf8(button);
 
         if (cancelled)
-            frame.Cancel(download);
+            frame.Cancel(transfer);
         ResumeWorker();
+        offline.Wait();
         EXPECT_TRUE(offline.IsEnabled(u"OK"));
         EXPECT_TRUE(offline.IsEnabled(u"Cancel"));
         EXPECT_FALSE(offline.IsEnabled(u"Apply"));

@@ -25,6 +25,7 @@ protected:
         ui.Click(u"Apply");
         if (!IsOnline()) {
             EXPECT_TRUE(frame.Run(Transfer::Download));
+            ui.Wait(); // the frame hears of the end before the control does, which is locked until then
         }
         // The DTM pauses after some commands, and meanwhile the page is disabled.
         for (int second = 0; second < 60 && !IsWindowEnabled(ui.Page()); ++second)
