@@ -70,6 +70,8 @@ std::u16string CDTMParameterDocumentImpl::GetTag() const {
     return CXMLUtilities::GetNodeValue(m_document, TagPattern);
 }
 
+bool CDTMParameterDocumentImpl::HasTag() const { return NodeExists(m_document, TagPattern); }
+
 void CDTMParameterDocumentImpl::SetTag(std::u16string_view tag) {
     SetNodeValueByXPath(m_document, TagPattern, tag);
 }

@@ -32,6 +32,7 @@ public:
 
     /// A missing attribute reads as empty, Default or false. Only SetModifiedInDevice creates its attribute.
     std::u16string GetTag() const;
+    bool HasTag() const;
     void SetTag(std::u16string_view tag);
     DataSetState GetDataSetState() const;
     void SetDataSetState(DataSetState state);

@@ -40,9 +40,11 @@ CChannelParameters::CChannelParameters(uint32_t capabilities)
 IXMLDOMDocument2 CChannelParameters::ValidateChannelParameters(std::u16string_view text,
                                                                Validation validation) {
     IXMLDOMDocument2 document = GetXMLLoader().LoadFromString(text, validation);
-    const std::u16string tag = CXMLUtilities::GetNodeValue(document, Tag.pattern);
-    if (tag.find(u'/') != std::u16string::npos)
-        throw CBaseException(ErrorCode::InvalidTagCharacter, tag);
+    const IXMLDOMNode tag = document.selectSingleNode(Tag.pattern);
+    if (!tag) // it would replace the stored tag by an empty one
+        throw CBaseException(ErrorCode::InvalidXml, std::u16string(text));
+    if (tag.text().find(u'/') != std::u16string::npos)
+        throw CBaseException(ErrorCode::InvalidTagCharacter, tag.text());
     return document;
 }
 

@@ -17,7 +17,7 @@ public:
     /// The capabilities decide whether the channel has the protection and the frame's own tag.
     explicit CChannelParameters(uint32_t capabilities);
 
-    /// Throws InvalidXml, and InvalidTagCharacter for a tag with a "/".
+    /// Throws InvalidXml, also for a document without a tag, and InvalidTagCharacter for a tag with a "/".
     static IXMLDOMDocument2 ValidateChannelParameters(std::u16string_view text, Validation validation);
     static std::u16string ReadDocumentId(const IXMLDOMNode& document);
 

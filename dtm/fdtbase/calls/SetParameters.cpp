@@ -66,6 +66,10 @@ HRESULT CDTMBase::_SetParameters(BSTR /*parameterPath*/, BSTR document, VARIANT_
 bool CDTMBase::ApplyParameters(std::u16string_view text, CDTMParameterDocumentImpl& incoming) {
     const auto validated = GetXMLLoader().LoadFromString(text, Validation::On);
     GetXMLLoader().CheckNamespace(validated, u"x-schema:DTMParameterSchema.xml");
+    // The schema allows any of its elements alone, such as the bus information. A document without the device
+    // would read as one with an empty tag.
+    if (!incoming.HasTag())
+        throw CBaseException(ErrorCode::InvalidXml, u"The parameter document has no device tag.");
     if (incoming.HasExportedVariables())
         RefuseUnknownVariables(validated, *m_impl);
 

@@ -189,8 +189,9 @@ TEST_F(ChannelTest, ARefusedDocumentChangesNothing) {
     MakeWithHandlers(ProcessValue);
     const std::string before = GetParameters(hart);
     owner->repository.ClearDirty();
-    for (const std::u16string& document : {std::u16string(u"no XML"), Parameters(u"fdt:tag='a/b'"),
-                                           Parameters(u"fdt:tag='a' protectedByChannelAssignment='maybe'")})
+    for (const std::u16string& document :
+         {std::u16string(u"no XML"), Parameters(u"fdt:tag='a/b'"), Parameters(u"fdt:id='PV'"),
+          Parameters(u"fdt:tag='a' protectedByChannelAssignment='maybe'")})
         EXPECT_EQ(channel->SetParameterXML(In(document)), HresultFromErrorCode(526));
 
     constexpr auto Error = "error: SetChannelParameters failed!";
@@ -201,6 +202,10 @@ TEST_F(ChannelTest, ARefusedDocumentChangesNothing) {
     };
     for (const auto* attributes : {u"fdt:tag='a' fdt:id='SV'", u"fdt:tag='a/b' fdt:id='PV'", u"fdt:id='PV'"})
         expectRefused(hart, attributes, ElementsAre("lock", "unlock", Error));
+    // No schema demands a tag here.
+    EXPECT_FALSE(Ask(&CChannel::SetChannelParameters, none, hart,
+                     In(u"<FDT xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><Channel fdt:id='PV'/></FDT>")));
+    EXPECT_THAT(owner->TakeTold(), ElementsAre("lock", "unlock", Error));
     expectRefused(otherProtocol, good, ElementsAre("lock", "unlock", Error));
     owner->handlerAccepts = false;
     expectRefused(hart, good, ElementsAre("lock", "unlock", Error));

@@ -81,6 +81,9 @@ TEST_F(Documents, RefusedParametersChangeNothingAndLeaveNoLock) {
         {u"<broken", {}},
         {Host::UserInformationDocument(u"operator"), {"LockDataSet", "UnlockDataSet"}},
         {ParametersWith(u"//@fdt:dataSetState", u"unheard of"), {"LockDataSet", "UnlockDataSet"}},
+        {u"<BusInformation xmlns='x-schema:DTMParameterSchema.xml'><SlaveAddress slaveAddress='5'/>"
+         u"</BusInformation>",
+         {"LockDataSet", "UnlockDataSet"}},
         {ParametersWith(u"//fdt:DtmVariable/@name", u"x' or '1'='1"),
          locked("Error: Unknown exported variable detected in parameters document. Reject!")},
         {ParametersWith(u"//@fdt:tag", u""),
