@@ -41,8 +41,8 @@ std::optional<SchemaVersion> ExtractParentVersion(std::u16string_view document) 
 }
 
 std::u16string BuildAbortDocument(std::u16string_view communicationReference) {
-    const IXMLDOMDocument2 document = GetXMLLoader().LoadFromString(
-        u"<?xml version='1.0' ?><FDT>\t<Abort communicationReference='' /></FDT>");
+    const IXMLDOMDocument2 document =
+        GetXMLLoader().LoadFromString(u"<FDT>\t<Abort communicationReference='' /></FDT>");
     SetNodeValueByXPath(document, u"//@communicationReference", communicationReference);
-    return document.xml();
+    return u"<?xml version='1.0' ?>" + document.xml();
 }

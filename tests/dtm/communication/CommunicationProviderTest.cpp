@@ -218,6 +218,7 @@ TEST_F(ProviderTest, TerminateAbortsTheConnectionAndEndsEveryWait) {
     provider->Terminate();
     EXPECT_EQ(exchange.Join(), "568 3");
     ASSERT_EQ(channel->aborts.size(), 1U);
+    EXPECT_THAT(ToUtf8(channel->aborts[0]), StartsWith("<?xml version='1.0' ?><FDT>"));
     EXPECT_EQ(Loaded(channel->aborts[0]).selectSingleNode(u"/FDT/Abort/@communicationReference").text(),
               u"a'<b");
     EXPECT_EQ(channel->Answer(request, ScriptedChannel::Reply(1, u"01")), S_OK);
