@@ -29,6 +29,9 @@ CPersistenceManager::~CPersistenceManager() {
 void CPersistenceManager::SetUpInstance(const CDeviceType& deviceType) {
     m_log.Trace();
     UnregisterAll();
+    m_repository.RemoveAll();
+    m_status.SetDataSetState(DataSetState::Default);
+    m_status.SetModifiedInDevice(false);
     m_callback.Callback_InitNew(deviceType);
     deviceType.CopyTo(m_deviceType);
 }
@@ -139,7 +142,8 @@ bool CPersistenceManager::AdoptDeviceType(std::u16string_view text) {
     stored.ClearDirty();
     if (!m_callback.Callback_IsDeviceTypeSupported(stored))
         throw CBaseException(ErrorCode::DeviceTypeNotSupported);
-    if (m_deviceType.IsLoaded())
+    // In the state Up it is the device type of a load that failed.
+    if (m_deviceType.IsLoaded() && m_status.GetCurrentState() != DTMState::Up)
         return false;
     if (m_status.GetCurrentState() == DTMState::Zombie)
         throw CBaseException(ErrorCode::RejectedByStateMachine, u"Reload in state Zombie not allowed!");

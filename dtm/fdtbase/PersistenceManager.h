@@ -30,8 +30,8 @@ public:
                         IDTMBaseCallback& callback, CDeviceType& deviceType);
     ~CPersistenceManager() override;
 
-    /// Has the DTM set itself up for the device type and register its objects. These replace the objects of
-    /// an earlier set-up, such as that of a load that failed.
+    /// Has the DTM set itself up for the device type and register its objects. Nothing is left of an earlier
+    /// set-up, such as that of a load that failed.
     void SetUpInstance(const CDeviceType& deviceType);
     /// The order of registration is the order in the stream. The object must live until the DTM terminates.
     /// It is called on the frame's thread only.

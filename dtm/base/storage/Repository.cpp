@@ -18,6 +18,12 @@ Variant CRepository::GetItem(std::u16string_view name) const {
     return item->second;
 }
 
+void CRepository::RemoveAll() {
+    const CAutoLock lock(m_lock);
+    m_items.clear();
+    m_dirty = true;
+}
+
 void CRepository::Save(CStreamWrapper& stream) const {
     CAutoLock lock(m_lock);
     const auto items = m_items; // the stream may be the frame's, which is not called under a lock

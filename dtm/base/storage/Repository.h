@@ -19,6 +19,7 @@ public:
     void Load(CStreamWrapper& stream) override;
     bool IsDirty() const override { return m_dirty; }
     void ClearDirty() override { m_dirty = false; }
+    void RemoveAll();
 
     /// Makes several calls one step for other threads, a save among them. Call nobody else while holding it.
     [[nodiscard]] CAutoLock Lock() const { return CAutoLock(m_lock); }

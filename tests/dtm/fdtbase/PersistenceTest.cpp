@@ -117,13 +117,25 @@ TEST_F(Persistence, ADamagedOrForeignStreamFailsTheLoad) {
     EXPECT_EQ(size, 0U);
 }
 
-TEST_F(Persistence, ANewInstanceAfterAFailedLoadStoresEachObjectOnce) {
-    ASSERT_EQ(Load(Header(1, 2) + Gauge + Text(u"PT-9")), E_FAIL);
+TEST_F(Persistence, AfterAFailedLoadNothingOfThatInstanceIsLeft) {
+    const std::string firstHalf = Latest.substr(0, Latest.size() - Text(u"").size());
+    const std::string empty = Header(4, 2) + Gauge + Number(0) + Number(0) + Number(0);
+    const auto saved = [&] {
+        ScriptedStream stream;
+        EXPECT_EQ(dtm->_Save(&stream, /*clearDirty=*/true), S_OK);
+        return stream.content;
+    };
+    ASSERT_EQ(Load(firstHalf), E_FAIL);
     Configure();
-    ScriptedStream saved;
-    EXPECT_EQ(dtm->_Save(&saved, /*clearDirty=*/true), S_OK);
-    EXPECT_EQ(saved.content,
-              Header(4, 2) + Gauge + Number(0) + Number(0) + Number(0) + Text(u"PT-1") + Text(u"new"));
+    EXPECT_EQ(saved(), empty + Text(u"PT-1") + Text(u"new"));
+
+    StartAnew();
+    ASSERT_EQ(Load(firstHalf), E_FAIL);
+    ASSERT_EQ(Load(empty + Objects), S_OK);
+    EXPECT_FALSE(IsDirty());
+    ASSERT_TRUE(Ask(&CDTMBase::_Environment, u"sys", frame.Get()));
+    ASSERT_TRUE(Ask(&CDTMBase::_Config, Host::UserInformationDocument(u"operator")));
+    EXPECT_EQ(saved(), empty + Objects);
 }
 
 TEST_F(Persistence, AMessageAboutTheLoadWaitsForTheFrame) {
