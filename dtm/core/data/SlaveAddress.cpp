@@ -6,11 +6,14 @@
 #include "dtm/base/CatchOrder.h"
 #include "dtm/core/CoreContext.h"
 #include "dtm/documents/DTMParameterDocumentImpl.h"
+#include "dtm/fdtbase/DTMBase.h"
+#include "dtm/fdtbase/DTMLog.h"
 
 using Transmitter::polling_address;
 
 void CSlaveAddress::Reset() {
     const CAutoLock lock(m_section);
+    m_record = {};
     m_record.SetSlaveAddress(0);
 }
 
@@ -19,10 +22,7 @@ CSlaveAddressInfo CSlaveAddress::Record() const {
     return m_record;
 }
 
-uint8_t CSlaveAddress::Get() const {
-    const CSlaveAddressInfo record = Record();
-    return record.HasSlaveAddress() ? record.GetSlaveAddress() : 0;
-}
+uint8_t CSlaveAddress::Get() const { return Record().GetSlaveAddress(); }
 
 bool CSlaveAddress::TakeFrom(const CDTMParameterDocumentImpl& document) {
     CSlaveAddressInfo given;
@@ -65,8 +65,15 @@ void CSlaveAddress::LinkWithDeviceModel() const {
 }
 
 void CSlaveAddress::ReadFromXML(std::u16string_view text) {
+    CSlaveAddressInfo loaded;
+    loaded.ReadFromXML(text);
+    if (KeepError([&] { loaded.GetSlaveAddress(); }).IsSet()) {
+        CDTMLog(m_context.Base()).Warning(u"The stored slave address cannot be used. It counts as 0.", text);
+        loaded.SetSlaveAddress(0);
+        loaded.ClearDirty();
+    }
     const CAutoLock lock(m_section);
-    m_record.ReadFromXML(text);
+    m_record = loaded;
 }
 
 void CSlaveAddress::ClearDirty() {

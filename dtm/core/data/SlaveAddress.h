@@ -16,7 +16,6 @@ public:
     /// To 0, the address of a new instance.
     void Reset();
 
-    /// 0 also when a loaded record has none.
     uint8_t Get() const;
 
     /// True when the document has another address. One without an address changes nothing, nor does one with
@@ -28,6 +27,8 @@ public:
     /// Stores the address in both data sets without touching any edit. Only logs its failures.
     void LinkWithDeviceModel() const;
 
+    /// A record without an address, or with one above 255, would make the DTM's documents invalid and keep it
+    /// from connecting: its address counts as 0.
     void ReadFromXML(std::u16string_view text) override;
     std::u16string WriteToXML() override { return Record().GetXML(); }
     bool IsDirty() const override { return Record().IsDirty(); }

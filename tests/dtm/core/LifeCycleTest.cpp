@@ -54,6 +54,28 @@ INSTANTIATE_TEST_SUITE_P(Frames, WholeJob,
 
 using LifeCycle = HostedDtm;
 
+TEST_F(LifeCycle, AStoredSlaveAddressThatNoRequestCanCarryCountsAsZero) {
+    for (const std::u16string address : {u"", u"300"}) {
+        Start();
+        ASSERT_TRUE(frame.Save());
+        // A text is stored as its UTF-16 units, after their count of bytes.
+        const auto unitsOf = [](const std::u16string& text) {
+            return std::string(reinterpret_cast<const char*>(text.data()), 2 * text.size());
+        };
+        const size_t start = stored.find(unitsOf(u"<BusInformation"));
+        const std::string good = unitsOf(u"slaveAddress=\"0\"");
+        const std::string bad = unitsOf(u"slaveAddress=\"" + address + u'"');
+        stored.replace(stored.find(good, start), good.size(), bad);
+        stored[start - 4] = static_cast<char>(stored[start - 4] + bad.size() - good.size());
+
+        Reload();
+        EXPECT_FALSE(frame.IsDirty());
+        EXPECT_EQ(Host::ValueOf(frame.GetParameters(), u"//SlaveAddress/@slaveAddress"), u"0");
+        ASSERT_TRUE(frame.Connect());
+        EXPECT_TRUE(frame.Run(Transfer::Upload));
+    }
+}
+
 TEST_F(LifeCycle, TheModuleRegistersAnObjectWithItsOwnIdentity) {
     const std::u16string key = u"CLSID\\{CEA73AC7-3794-4B9A-8288-3113BAC48E70}\\";
     EXPECT_EQ(RegQueryValue(HKEY_CLASSES_ROOT, key + u"ProgID"), u"VantorDtm.DTMCore.1");
