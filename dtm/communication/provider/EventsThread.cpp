@@ -25,7 +25,8 @@ CEventsThread::CEventsThread(ICommunicationEvents& target)
     if (!thread)
         throw CBaseException(ErrorCode::CreateThread);
     m_threadId = thread->Id();
-    if (WaitPumpingMessages(m_shared->ready, StartTimeout) != WAIT_OBJECT_0) {
+    // Without pumping: the frame could change the channel meanwhile, and the thread needs nobody to start.
+    if (WaitForSingleObject(m_shared->ready, StartTimeout) != WAIT_OBJECT_0) {
         Stop();
         throw CBaseException(ErrorCode::CreateThread);
     }

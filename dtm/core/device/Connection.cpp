@@ -33,7 +33,9 @@ bool CConnection::Open(std::u16string_view tag, uint8_t slaveAddress) {
 
     m_worker.KeepThread();
     if (m_worker.Push({.command = Command::BindCommunication}, QueueEnd::Front) &&
-        m_worker.RunAndWait({.command = Command::IdentifyAfterConnect}, QueueEnd::Front))
+        m_worker.RunAndWait({.command = Command::IdentifyAfterConnect}, QueueEnd::Front) &&
+        // The frame may have taken the channel back during the wait.
+        DTMStates::WithCommunication.Contains(m_context.Status().GetCurrentState()))
         return true;
 
     if (!m_dtmInRelease) { // else the release that dropped the check does this

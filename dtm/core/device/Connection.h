@@ -28,7 +28,8 @@ public:
 
     // On the frame's thread.
 
-    /// Returns after the identity check, whatever that found. False when the check could not run.
+    /// Returns after the identity check, whatever that found. False when the check could not run, or when the
+    /// frame has taken the channel back meanwhile.
     bool Open(std::u16string_view tag, uint8_t slaveAddress);
     /// Starts the release, which keeps the DTM alive and always ends with OnPreparedToReleaseCommunication.
     /// False when it cannot start.

@@ -329,6 +329,23 @@ TEST_F(LifeCycle, AReleaseWhileGoingOnlineEndsBoth) {
     EXPECT_TRUE(frame.Run(Transfer::Upload));
 }
 
+TEST_F(LifeCycle, TheFrameMayTakeItsChannelBackWhileTheDtmGoesOnline) {
+    for (const bool givesItAgain : {false, true}) {
+        Start();
+        VARIANT_BOOL released = VARIANT_FALSE; // refused when the worker has begun to connect already
+        VARIANT_BOOL given = VARIANT_FALSE;
+        PostCall(GetCurrentThreadId(), [&] {
+            frame.Dtm()->ReleaseCommunication(&released);
+            if (givesItAgain)
+                frame.Dtm()->SetCommunication(&frame.Channel(), &given);
+        });
+        const bool connected = frame.Connect();
+        EXPECT_EQ(connected, released == given);
+        ASSERT_TRUE(frame.Connect());
+        EXPECT_TRUE(frame.Run(Transfer::Upload));
+    }
+}
+
 TEST_F(LifeCycle, TheDtmRefusesToWaitForTheWorkerThatIsCallingTheFrame) {
     StartOnline();
     line.Inject(Simulation::Fault::LinkLost, Simulation::HartLine::Always);
