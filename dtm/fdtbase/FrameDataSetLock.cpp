@@ -18,6 +18,16 @@ bool CFrameDataSetLock::Unlock() {
     return GiveBackInnerLevel() || OnFrameThread(&CFrameDataSetLock::GiveBackLastLevel);
 }
 
+void CFrameDataSetLock::UnlockAll() {
+    {
+        const CAutoLock lock(m_lock);
+        if (!IsLocked())
+            return;
+        m_levels = 0;
+    }
+    m_container.UnlockDataSet();
+}
+
 bool CFrameDataSetLock::IsLocked() const {
     const CAutoLock lock(m_lock);
     return m_levels > 0 && !m_lockedByOther;

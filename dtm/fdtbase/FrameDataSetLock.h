@@ -20,6 +20,9 @@ public:
     bool Lock();
     /// True when a level was given back. The last one stays when the frame refuses it.
     bool Unlock();
+    /// Gives all levels back at once, for a DTM that goes while somebody still holds one. On the frame's
+    /// thread.
+    void UnlockAll();
     bool IsLocked() const;
     bool HasLevels() const;
     /// While another party has the data set, Lock and Unlock fail and the levels stay as they are.

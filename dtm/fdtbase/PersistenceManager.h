@@ -58,6 +58,8 @@ public:
     bool LockDataSet() { return m_dataSetLock.Lock(); }
     /// True when a level was given back. Before the last one a dirty DTM asks the frame to save.
     bool UnlockDataSet() { return m_dataSetLock.Unlock(); }
+    /// For a DTM that goes: the frame answers none of its calls afterwards.
+    void EndDataSetLock() { m_dataSetLock.UnlockAll(); }
     bool IsLocked() const { return m_dataSetLock.IsLocked(); }
     void SetLockedByOther(bool lockedByOther) { m_dataSetLock.SetLockedByOther(lockedByOther); }
     /// Takes the data-set lock for the request when nobody in the DTM holds it.

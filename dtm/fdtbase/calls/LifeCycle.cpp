@@ -142,6 +142,7 @@ HRESULT CDTMBase::_PrepareToDelete(VARIANT_BOOL* result) {
             return false;
         if (impl.GetUIManager().HasRegisteredControls())
             throw CBaseException(ErrorCode::OpenViews);
+        impl.GetPersistenceManager().EndDataSetLock();
         impl.GetDTMStatus().SetState(DTMState::Destroyed);
         return true;
     });
@@ -157,6 +158,8 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result) {
         impl.GetUIManager().Shutdown();
         if (status.GetCurrentState() == DTMState::Configured)
             impl.GetPersistenceManager().SaveRequestIfDirty();
+        // This call may have come inside one that holds the lock, such as the frame's SaveRequest.
+        impl.GetPersistenceManager().EndDataSetLock();
         status.SetState(DTMState::Zombie);
         CDTMLog(*this).Trace(u"DTM is in zombie state");
         // Nothing may dispatch messages after this: the frame hears OnPreparedToRelease when the window has
