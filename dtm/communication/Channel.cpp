@@ -201,20 +201,21 @@ HRESULT CChannel::SetChannelParameters(BSTR /*parameterPath*/, BSTR protocolId, 
                                        VARIANT_BOOL* result) {
     if (!result)
         return E_POINTER;
+    const std::shared_ptr<IChannelOwner> owner = m_owner.lock();
     bool locked = false;
     Answer(result, [&] {
         VerifyCondition(DTMCondition::FdtChannel);
-        locked = Owner()->AcquireDataSetLock();
+        locked = owner->AcquireDataSetLock();
         if (!locked)
             throw CBaseException(ErrorCode::LockDataSet);
         TakeChannelParameters(TextOf(protocolId), TextOf(document));
-        Owner()->GetNotification().SignalSaveRequest();
+        owner->GetNotification().SignalSaveRequest();
         return true;
     });
     if (locked)
-        Run([this] { Owner()->ReleaseDataSetLock(); });
-    if (*result != VARIANT_TRUE)
-        Run([this] { Owner()->GetNotification().SignalError(u"SetChannelParameters failed!"); });
+        Run([&] { owner->ReleaseDataSetLock(); });
+    if (owner && *result != VARIANT_TRUE)
+        Run([&] { owner->GetNotification().SignalError(u"SetChannelParameters failed!"); });
     return S_OK;
 }
 

@@ -89,8 +89,8 @@ private:
     template <class Body>
     HRESULT Answer(BSTR* result, Body body, const Place& place = Place::current()) const;
 
-    /// Throws NotInitialized when the owner is gone. Ask again after every call out: the frame may have
-    /// released the DTM during it.
+    /// Throws NotInitialized when the owner has terminated. Hold it during a call out: the frame may release
+    /// the DTM there.
     std::shared_ptr<IChannelOwner> Owner() const;
     void VerifyCondition(DTMCondition condition) const;
     /// Verifies the condition first. Throws NotInitialized without a handler.

@@ -7,7 +7,8 @@ class IDTMStatus;
 class IRepository;
 
 /// Implemented by the DTM base; called on the frame's thread. The frame can keep a channel longer than its
-/// DTM, so channels know their owner by a std::weak_ptr, which must expire when the DTM base terminates.
+/// DTM, so channels know their owner by a std::weak_ptr, which must expire when the DTM base terminates. A
+/// channel that has locked it keeps the DTM in memory.
 class IChannelOwner {
 public:
     virtual ~IChannelOwner() = default;

@@ -70,9 +70,9 @@ void CUIManager::ReleaseControls() {
         GetGIT().RevokeInterface(control.cookie);
 }
 
-void CUIManager::Initialize(IContainerServices& containerServices, IDTMNotification& sink,
+void CUIManager::Initialize(std::shared_ptr<IContainerServices> containerServices, IDTMNotification& sink,
                             std::shared_ptr<CMessageDecoupler> decoupler) {
-    m_containerServices.reset(&containerServices, [](IContainerServices*) {});
+    m_containerServices = std::move(containerServices);
     m_sink = &sink;
     m_decoupler = std::move(decoupler);
     if (m_decoupler)

@@ -33,9 +33,9 @@ public:
     CUIManager();
     ~CUIManager() override;
 
-    /// Call it once, before the first notification. Both references must be valid as long as the manager is
-    /// used; the destructor doesn't touch them.
-    void Initialize(IContainerServices& containerServices, IDTMNotification& sink,
+    /// Call it once, before the first notification. The services are let go by ReleaseControls; the sink must
+    /// be valid as long as the manager is used.
+    void Initialize(std::shared_ptr<IContainerServices> containerServices, IDTMNotification& sink,
                     std::shared_ptr<CMessageDecoupler> decoupler);
     /// Drops the queued notifications, refuses further ones, closes all controls and stops the worker. Only
     /// the first call has an effect.
@@ -82,7 +82,7 @@ private:
     void HoldBack(Notification notification);
     bool IsShuttingDown() const;
 
-    /// Not owned: close requests watch the pointer to learn whether the manager is still there.
+    /// Close requests watch the pointer to learn whether the manager is still there.
     std::shared_ptr<IContainerServices> m_containerServices;
     IDTMNotification* m_sink = nullptr;
     std::shared_ptr<CMessageDecoupler> m_decoupler;

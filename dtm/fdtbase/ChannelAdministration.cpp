@@ -10,8 +10,9 @@ namespace {
 constexpr std::u16string_view Satellites[] = {u"KelvaneSatellite_01.dll", u"KelvaneSatellite_02.dll"};
 } // namespace
 
-void CChannelAdministration::Initialize(IChannelOwner& owner, std::u16string_view moduleFolder) {
-    m_owner.reset(&owner, [](IChannelOwner*) {});
+void CChannelAdministration::Initialize(std::shared_ptr<IChannelOwner> owner,
+                                        std::u16string_view moduleFolder) {
+    m_owner = std::move(owner);
     if (FAILED(CoCreateInstance(CLSID_ChannelDictionary, m_dictionary)) && !moduleFolder.empty()) {
         SelfRegistration(moduleFolder);
         CoCreateInstance(CLSID_ChannelDictionary, m_dictionary);

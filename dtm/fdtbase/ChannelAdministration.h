@@ -17,7 +17,7 @@ public:
     /// Creates the list. When its class is unknown, the satellites are first registered from the system's
     /// library folders or else from `moduleFolder`, unless that is empty. Throws CBaseException
     /// CreateComObject.
-    void Initialize(IChannelOwner& owner, std::u16string_view moduleFolder);
+    void Initialize(std::shared_ptr<IChannelOwner> owner, std::u16string_view moduleFolder);
     /// Releases the list. Channels that the frame still holds lose their owner.
     void Terminate();
 
@@ -29,7 +29,7 @@ private:
     void SelfRegistration(std::u16string_view moduleFolder) const;
 
     const CDTMLog m_log;
-    /// Not owned: the channels watch the pointer to learn whether their DTM is still there.
+    /// The channels watch the pointer to learn whether their DTM is still there.
     std::shared_ptr<IChannelOwner> m_owner;
     ComPtr<IFdtChannelCollection> m_dictionary;
 };

@@ -29,7 +29,7 @@ bool CDTMBase::Initialize(std::u16string_view moduleFolder, IUnknown* dtmObject)
     m_initialized = log.Guard([&] {
         Callback_ConfigureLogging();
         m_impl = std::make_unique<CDTMBaseImpl>(*this, m_decoupler);
-        m_impl->Initialize(moduleFolder);
+        m_impl->Initialize(moduleFolder, dtmObject);
         return true;
     });
     if (m_initialized) {

@@ -26,16 +26,17 @@ CDTMBaseImpl::CDTMBaseImpl(IDTMBaseCallback& callback, std::shared_ptr<CMessageD
 
 CDTMBaseImpl::~CDTMBaseImpl() { m_log.Trace(); }
 
-void CDTMBaseImpl::Initialize(std::u16string_view moduleFolder) {
+void CDTMBaseImpl::Initialize(std::u16string_view moduleFolder, IUnknown* dtmObject) {
     {
         const std::lock_guard lock(instancesLock);
         ++instances;
     }
+    m_dtmObject = std::make_shared<ComPtr<IUnknown>>(dtmObject);
     m_linkedDTMs.SetContainerServices(&m_containerServices);
-    m_channels.Initialize(*this, moduleFolder);
+    m_channels.Initialize({m_dtmObject, this}, moduleFolder);
     m_parameterDocument.Initialize(this);
     m_functions.Init(*this, m_callback);
-    m_userInterfaces.Initialize(m_containerServices, *this, m_decoupler);
+    m_userInterfaces.Initialize({m_dtmObject, &m_containerServices}, *this, m_decoupler);
     m_onlineStateObserver.Initialize();
 }
 
@@ -48,6 +49,7 @@ void CDTMBaseImpl::Terminate() {
     m_persistence.UnregisterAll();
     m_userInterfaces.ReleaseControls();
     m_channels.Terminate();
+    m_dtmObject.reset();
 
     if (!CContainerServices::AreOtherDTMsReleased())
         m_log.Warning(u"Imbalance between GetDTMForSystemTag and ReleaseDTMForSystemTag detected!");

@@ -28,8 +28,8 @@ public:
     CDTMBaseImpl(IDTMBaseCallback& callback, std::shared_ptr<CMessageDecoupler> decoupler);
     ~CDTMBaseImpl() override;
 
-    /// Terminate must follow, also when this throws.
-    void Initialize(std::u16string_view moduleFolder);
+    /// Terminate must follow, also when this throws. The object is the DTM's own.
+    void Initialize(std::u16string_view moduleFolder, IUnknown* dtmObject);
     /// The last DTM of the process also makes it forget its schemas and its language.
     void Terminate();
 
@@ -98,6 +98,9 @@ private:
     const DWORD m_frameThread;
     const std::shared_ptr<CMessageDecoupler> m_decoupler;
     std::vector<std::u16string> m_errorsOfLoad; // on the frame's thread only
+    /// Held until Terminate. Those who call the frame outside a call of the DTM itself share in it meanwhile,
+    /// because the frame may release the DTM there.
+    std::shared_ptr<ComPtr<IUnknown>> m_dtmObject;
 
     // Each needs only those above it, as long as it is being constructed or destroyed.
     CFrameInterfaces m_frame;

@@ -64,7 +64,7 @@ class UIManager : public testing::Test {
 protected:
     UIManager() {
         decoupler->Create(frame);
-        manager->Initialize(frame, frame, decoupler);
+        manager->Initialize({&frame, [](auto*) {}}, frame, decoupler);
     }
     ~UIManager() override {
         manager.reset();

@@ -202,6 +202,51 @@ TEST_F(LifeCycle, AfterItsReleaseTheDtmFailsEveryCallAndHoldsNothing) {
     EXPECT_EQ(channel.As<IFdtChannel>()->GetChannelPath(path.Out()), S_OK);
 }
 
+TEST_F(LifeCycle, TheFrameMayReleaseTheDtmInsideACallThatItDidNotMakeOnIt) {
+    Event released(Event::Reset::Manual);
+    const auto setChannelParameters = [&] {
+        IChannelAdministration& channels = dtm->GetChannelAdministration();
+        const auto created = channels.CreateChannel({});
+        created->AddSupportedProtocol(Bstr(u"Bus").Get(), Bstr(u"Bus").Get());
+        channels.AddChannel(u"PV", created);
+        const auto channel = created.As<IFdtChannel>();
+        Bstr parameters;
+        channel->GetChannelParameters(nullptr, Bstr(u"Bus").Get(), parameters.Out());
+        VARIANT_BOOL result = VARIANT_FALSE;
+        channel->SetChannelParameters(nullptr, Bstr(u"Bus").Get(), parameters.Get(), &result);
+        EXPECT_EQ(result, VARIANT_TRUE);
+    };
+    const auto closeControl = [&] {
+        OpenControl();
+        EXPECT_EQ(dtm->_CloseRequest(Bstr(u"view").Get()), S_OK);
+        WaitPumpingMessages(released, INFINITE);
+    };
+    const std::pair<std::string, std::function<void()>> cases[] = {
+        {"SaveRequest", setChannelParameters}, {"CloseActiveXControlRequest", closeControl}};
+    for (const auto& [event, call] : cases) {
+        SCOPED_TRACE(event);
+        StartAnew();
+        Configure(FdtVersion::Fdt_1_2_1);
+        bool destroyed = false;
+        dtm->whenDestroyed = [&] { destroyed = true; };
+        released.Clear();
+        frame->during[event] = [&] {
+            const auto once = std::exchange(frame->during, {});
+            EXPECT_TRUE(Ask(&CDTMBase::_PrepareToRelease));
+            dtm = {};
+            PumpMessages();
+            EXPECT_FALSE(destroyed);
+            released.Set();
+        };
+        frame->TakeTold();
+        call();
+        EXPECT_TRUE(destroyed);
+        const std::vector<std::string> told = frame->TakeTold();
+        EXPECT_EQ(std::ranges::count(told, "LockDataSet"), std::ranges::count(told, "UnlockDataSet"));
+        EXPECT_EQ(told.back(), "OnPreparedToRelease sys");
+    }
+}
+
 TEST_F(LifeCycle, TheSatellitesAreRegisteredWhenTheDictionaryIsUnknown) {
     for (const std::u16string& folder : {u""s, u"nowhere"s}) {
         SetRegistryFile({});

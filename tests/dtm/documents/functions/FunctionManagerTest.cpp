@@ -53,7 +53,7 @@ struct Dtm final : RecordingNotification, RecordingContainerServices, IDTMBaseCa
 class FunctionManager : public WithSchemas {
 protected:
     FunctionManager() {
-        uiManager.Initialize(dtm, dtm, nullptr);
+        uiManager.Initialize({&dtm, [](auto*) {}}, dtm, nullptr);
         manager.Init(dtm, dtm);
         manager.LoadTemplate(Functions);
         manager.RegisterFunction(std::make_unique<CFunctionActiveX>(2, u"Test.Control", uiManager));
