@@ -8,7 +8,8 @@ namespace {
 
 constexpr HtmIds htmIds{.classId = MakeGuid("416A142C-AF38-4F83-84D0-91F64708ED8D"),
                         .htm = MakeGuid("FC608408-E267-42C4-A9DB-F96DEC6F56FD"),
-                        .htmUI = MakeGuid("5709FE1D-A5E0-4961-A806-568E1ACEA90F")};
+                        .htmUI = MakeGuid("5709FE1D-A5E0-4961-A806-568E1ACEA90F"),
+                        .toolboxBitmap = 120};
 
 const std::vector<RegistryValue> pressureConfigValues = ControlRegistryValues(102);
 

@@ -8,7 +8,8 @@ namespace {
 
 constexpr HtmIds htmIds{.classId = MakeGuid("2D2D1212-31FC-4577-AC18-3B760CF5499C"),
                         .htm = MakeGuid("368E5515-D52B-4264-881D-9AA89DBFF3D7"),
-                        .htmUI = MakeGuid("00E17FA8-8944-47DB-8A3C-120ECB0C5BC8")};
+                        .htmUI = MakeGuid("00E17FA8-8944-47DB-8A3C-120ECB0C5BC8"),
+                        .toolboxBitmap = 112};
 
 const std::vector<RegistryValue> pressureConfigViewValues = ControlRegistryValues(102);
 

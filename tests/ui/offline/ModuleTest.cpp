@@ -42,7 +42,11 @@ TEST_F(OfflineModule, TheSampleControlOfTheOnlineModuleIsAnotherClass) {
         return StringFromCLSID(id);
     };
     EXPECT_EQ(classOf(u"VANTOROFFLINEGUI.Htm"), u"{416A142C-AF38-4F83-84D0-91F64708ED8D}");
-    EXPECT_EQ(classOf(u"VANTORDTMGUI.Htm"), u"{2D2D1212-31FC-4577-AC18-3B760CF5499C}");
+    const std::u16string onlineClass = u"{2D2D1212-31FC-4577-AC18-3B760CF5499C}";
+    EXPECT_EQ(classOf(u"VANTORDTMGUI.Htm"), onlineClass);
+    EXPECT_THAT(
+        ToUtf8(RegQueryValue(HKEY_CLASSES_ROOT, u"CLSID\\" + onlineClass + u"\\ToolboxBitmap32").value()),
+        testing::EndsWith(", 112"));
 }
 
 TEST_F(OfflineModule, TheSampleControlKeepsItsStockProperties) {

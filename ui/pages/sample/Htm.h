@@ -26,7 +26,7 @@ public:
 
     /// The row for the module's table of classes.
     static ComClass Class(std::u16string_view progId) {
-        static const std::vector<RegistryValue> values = ControlRegistryValues(ToolboxBitmap);
+        static const std::vector<RegistryValue> values = ControlRegistryValues(Ids.toolboxBitmap);
         return {.id = Ids.classId,
                 .progId = progId,
                 .description = u"Htm Class",
@@ -48,7 +48,6 @@ public:
     }
 
 private:
-    static constexpr int32_t ToolboxBitmap = 120;
     static constexpr int PageItem = 1;
     static constexpr SIZE Size = {220, 120};
     static constexpr DialogItem Items[] = {

@@ -8,6 +8,8 @@ struct HtmIds {
     CLSID classId;
     GUID htm;
     GUID htmUI;
+    /// The number of the module's picture for it.
+    int32_t toolboxBitmap;
 };
 
 template <const HtmIds& Ids>
