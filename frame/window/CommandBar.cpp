@@ -80,5 +80,5 @@ void CommandBar::ShowFunctions(const std::vector<Host::Function>& functions) {
 void CommandBar::TakeFocus() {
     for (const auto& [command, button] : m_commands)
         if (button->isEnabled())
-            return button->setFocus(Qt::TabFocusReason);
+            return button->setFocus(Qt::ShortcutFocusReason); // it shows its focus frame
 }

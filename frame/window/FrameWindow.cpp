@@ -9,10 +9,12 @@
 #include "frame/window/PlantPanel.h"
 #include "frame/window/Question.h"
 #include "platform/text/Utf.h"
+#include "platform/windows/Keyboard.h"
 
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QLabel>
+#include <QPointer>
 #include <QScreen>
 #include <QShortcut>
 
@@ -103,9 +105,12 @@ void FrameWindow::Arrange(Simulation::Plant& plant) {
 
 void FrameWindow::closeEvent(QCloseEvent* event) {
     bool quit = false;
-    m_commands->TakeFocus(); // a field that the user was typing in sends its value
+    const QPointer<QWidget> focused = focusWidget();
+    SetFocus(m_controls->CurrentSite()); // a field that the user was typing in sends its value
     Perform([&] { quit = Quit(); });
     event->setAccepted(quit);
+    if (!quit && focused)
+        focused->setFocus();
     if (quit && onClosed)
         onClosed();
 }
@@ -126,7 +131,7 @@ void FrameWindow::Perform(const std::function<void()>& command) {
     m_performing = false;
     unsetCursor();
     ShowState();
-    if (pressed && !focusWidget())
+    if (pressed && (!focusWidget() || focusWidget() == this))
         pressed->setFocus();
 }
 

@@ -1,12 +1,13 @@
 // The keyboard focus, keys, and the hook that sees input before the windows do.
 //
-// WM_KILLFOCUS means that the user has finished with a field. It comes when the focus goes to another window
-// or another program, before the effect of the click that caused it; EN_KILLFOCUS and WM_SETFOCUS follow, and
-// in all three GetFocus answers the new window.
+// WM_KILLFOCUS means that the user has finished with a field. It comes when the focus goes to another window,
+// before the effect of the click that caused it; EN_KILLFOCUS and WM_SETFOCUS follow, and in all three
+// GetFocus answers the new window.
 //
-// It does not come for menus, open lists, calendars and toolbar clicks, nor when the field or an ancestor is
-// hidden, disabled or destroyed. A hidden or disabled field keeps the focus, as GetFocus tells, and the user
-// types on when it is back. If the focus moves before that, the field is not told.
+// It does not come for menus, open lists, calendars and toolbar clicks, nor for another program or a message
+// box, nor when the field or an ancestor is hidden, disabled or destroyed. In all these cases the field keeps
+// the focus, as GetFocus tells, and the user types on afterwards. If the focus moves while the field is
+// hidden or disabled, the field is not told.
 #pragma once
 
 #include "platform/windows/WindowMessages.h"

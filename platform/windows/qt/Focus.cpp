@@ -59,7 +59,7 @@ void MoveTo(QWidget* widget) {
 Peer* ClearIn(Peer& window) {
     QWidget* const widget = window.Widget().window()->focusWidget();
     Peer* const holder = Peer::Of(widget);
-    if (!window.Contains(holder))
+    if (!window.Contains(holder) || widget->isWindow())
         return nullptr;
     const QScopedValueRollback quiet(parking, true);
     widget->clearFocus();
@@ -93,8 +93,15 @@ void Set(Peer& window, Qt::FocusReason reason) {
 }
 
 void Follow(QWidget* widget) {
-    if (parking || QApplication::activePopupWidget() ||
-        (widget && widget->window()->windowType() == Qt::Popup))
+    if (!widget || parking || QApplication::activePopupWidget() ||
+        widget->window()->windowType() == Qt::Popup)
+        return;
+    // The window is active again, and what had the focus in it is still hidden or disabled.
+    if (widget->isWindow() && ParkedBeside(*widget))
+        return;
+    // A dialog of the toolkit's, or a window without a focus: who was typing goes on afterwards.
+    const Peer* const holder = Peer::Find(current);
+    if (holder && widget->window() != holder->Widget().window() && (widget->isWindow() || !Peer::Of(widget)))
         return;
     MoveTo(widget);
 }

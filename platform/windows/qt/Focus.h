@@ -22,7 +22,8 @@ namespace Toolkit::Focus {
 HWND Current();
 void Set(Peer& window, Qt::FocusReason reason);
 
-/// The toolkit has given its focus to this widget, or to none.
+/// The toolkit has given its focus to this widget, or to none. None means that another program is in front,
+/// and changes nothing.
 void Follow(QWidget* widget);
 
 /// Runs a change that shows, hides, enables or disables the window, without moving the focus.

@@ -7,8 +7,10 @@
 #include "platform/windows/qt/Peer.h"
 #include "platform/windows/qt/ToolTips.h"
 
+#include <QAbstractSpinBox>
 #include <QApplication>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QScopedValueRollback>
 #include <QWindow>
 
@@ -25,6 +27,20 @@ void AskForHelp(Peer& window) {
     for (const Peer* peer = &window; peer && info.dwContextId == 0; peer = peer->Parent())
         info.dwContextId = peer->HelpId();
     window.Send(WM_HELP, 0, std::bit_cast<LPARAM>(&info));
+}
+
+/// Whether the widget has lost the toolkit's focus only for a while, and was told so.
+bool KeepsItsEntry(QObject& widget, Qt::FocusReason reason) {
+    // A spin box or date field would take a half-typed entry for finished, and rewrite it.
+    auto* const entry = qobject_cast<QAbstractSpinBox*>(&widget) ? widget.findChild<QLineEdit*>() : nullptr;
+    const bool isHalfTyped = entry && entry->isModified();
+    const bool isParked = Focus::IsBeingParked() && reason == Qt::OtherFocusReason;
+    if (!isParked && !(isHalfTyped && reason == Qt::ActiveWindowFocusReason))
+        return false;
+    // For a popup a widget keeps its selection and its half-typed text, and a button stays pressed.
+    QFocusEvent forPopup(QEvent::FocusOut, Qt::PopupFocusReason);
+    QCoreApplication::sendEvent(isHalfTyped ? entry : &widget, &forPopup);
+    return true;
 }
 
 } // namespace
@@ -62,14 +78,15 @@ bool InputRouter::Route(QObject& receiver, QEvent& event) {
         Peer* const window = Peer::Of(qobject_cast<QWidget*>(&receiver));
         return !window || !AskHooksForToolTip(*window, static_cast<QHelpEvent&>(event).globalPos());
     }
-    case QEvent::FocusOut:
-        if (Focus::IsBeingParked() && static_cast<QFocusEvent&>(event).reason() == Qt::OtherFocusReason) {
-            // For a popup a widget keeps its selection and its half-typed text, and a button stays pressed.
-            QFocusEvent forPopup(QEvent::FocusOut, Qt::PopupFocusReason);
-            QCoreApplication::sendEvent(&receiver, &forPopup);
-            return false;
-        }
+    case QEvent::WindowActivate: {
+        // Without a focus the toolkit would choose a button now, and the user's next key would press it.
+        auto* const widget = qobject_cast<QWidget*>(&receiver);
+        if (widget && widget->windowType() == Qt::Window && !widget->focusWidget())
+            widget->setFocus();
         return true;
+    }
+    case QEvent::FocusOut:
+        return !KeepsItsEntry(receiver, static_cast<QFocusEvent&>(event).reason());
     default:
         return true;
     }

@@ -110,7 +110,9 @@ bool Panel::event(QEvent* event) {
 
 void Panel::wheelEvent(QWheelEvent* event) {
     const bool sideways = std::abs(event->angleDelta().x()) > std::abs(event->angleDelta().y());
-    QScrollBar* const bar = sideways ? m_horizontal : m_vertical;
+    const bool isTooHigh = m_vertical && m_vertical->isVisible();
+    // The ordinary wheel turns up and down, and also moves a page that is only too wide.
+    QScrollBar* const bar = sideways || !isTooHigh ? m_horizontal : m_vertical;
     if (bar && bar->isVisible())
         bar->event(event);
     else

@@ -139,6 +139,16 @@ TEST_F(TheWindow, AsksBeforeTheOnlineParametersReplaceWhatWasPrepared) {
     EXPECT_NEAR(device.upperRange, 50000, 1);
 }
 
+TEST_F(TheWindow, ClosingItFromBehindAnotherProgramAsksTooAndLeavesTheUserInTheField) {
+    Start();
+    User::Replace(UpperRangeField(), u"500");
+    const QWidget* const field = window->focusWidget();
+    desktop.Deactivate();
+    EXPECT_FALSE(window->close());
+    EXPECT_THAT(user.asked, ElementsAre(HasSubstr("not applied")));
+    EXPECT_EQ(window->focusWidget(), field);
+}
+
 TEST_F(TheWindow, AFileThatCannotBeLoadedIsKept) {
     ASSERT_TRUE(ReplaceFileContent(path, "damaged"));
     Start();

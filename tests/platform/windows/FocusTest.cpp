@@ -6,6 +6,8 @@
 #include "tests/platform/windows/Page.h"
 
 #include <QLineEdit>
+#include <QMessageBox>
+#include <QPushButton>
 
 namespace {
 
@@ -43,11 +45,47 @@ TEST_F(Focus, TheFieldIsLeftBeforeTheClickTakesEffect) {
     EXPECT_EQ(focusedMeanwhile, Item(Next));
 }
 
-TEST_F(Focus, AnotherProgramEndsTheEditing) {
+TEST_F(Focus, AnotherProgramAndAMessageBoxDoNotEndIt) {
     desktop.Deactivate();
-    EXPECT_EQ(Heard(), Lines{"1 left"});
-    desktop.Activate();
     EXPECT_EQ(GetFocus(), Item(Field));
+    desktop.Activate();
+    User::Type(u"3");
+    {
+        QMessageBox box(WidgetOf(desktop.Window()));
+        box.open();
+        User::Settle();
+        User::Press(VK_RETURN);
+    }
+    User::Settle();
+    User::Type(u"4");
+    EXPECT_EQ(Text(Field), "1234");
+    EXPECT_EQ(Heard(), (Lines{"1 changed", "1 changed"}));
+    User::Press(VK_TAB);
+    EXPECT_EQ(Heard(), Lines{"1 left"});
+}
+
+TEST_F(Focus, AfterAMessageBoxItIsWhereItWasAlsoOnAButtonThatWasOffMeanwhile) {
+    QWidget frame; // with a button that the toolkit would choose
+    QPushButton button("Disconnect", &frame);
+    WidgetOf(desktop.Window())->setParent(&frame);
+    WidgetOf(desktop.Window())->show();
+    frame.show();
+    SetFocus(Item(Next));
+    Heard();
+    EnableWindow(Item(Next), false);
+    {
+        QMessageBox box(&frame);
+        box.open();
+        User::Settle();
+        User::Press(VK_RETURN);
+    }
+    frame.activateWindow();
+    User::Settle();
+    EXPECT_FALSE(button.hasFocus());
+    EnableWindow(Item(Next), true);
+    User::Press(VK_SPACE);
+    EXPECT_EQ(Heard(), Lines{"3 clicked"});
+    WidgetOf(desktop.Window())->setParent(nullptr);
 }
 
 TEST_F(Focus, MenusToolBarsAndTheBackgroundDoNotEndIt) {

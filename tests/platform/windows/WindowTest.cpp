@@ -76,6 +76,10 @@ TEST_F(Windows, PlacesAreThoseGivenAlsoWhenScrolledOrLinedUp) {
 
     view.SetContentSize({450, 325});
     EXPECT_EQ(PlaceOf(Upper).top, 6 + offset);
+
+    MoveWindow(page.Handle(), {0, 0, 100, 600});
+    User::TurnWheel(page.Handle(), 1);
+    EXPECT_GT(view.GetScrollOffset().x, 0) << "a page that is only too wide";
 }
 
 TEST_F(Windows, AHiddenWindowHearsOfItsSizeAtOnce) {

@@ -24,10 +24,6 @@ TEST_F(TextControl, SendsAnEntryOnceWhenTheUserHasFinished) {
         [] { User::Hold(VK_RETURN, 3); },
         [] { User::Press(VK_TAB); },
         [&] { ClickElsewhere(); },
-        [&] {
-            desktop.Deactivate();
-            desktop.Activate();
-        },
     };
     for (const auto& finish : waysToFinish) {
         Update(field, u"value='100'");
@@ -56,6 +52,9 @@ TEST_F(TextControl, KeepsWhatTheUserIsTypingThroughRefreshesAndPageRules) {
     ShowWindow(view.Handle(), SW_HIDE);
     Update(field, u"value='100.0'");
     ShowWindow(view.Handle(), SW_SHOW);
+    desktop.Deactivate();
+    Update(field, u"value='100.0'");
+    desktop.Activate();
     User::Type(u"0");
     EXPECT_EQ(Sent(), Events{});
 
