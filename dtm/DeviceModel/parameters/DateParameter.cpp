@@ -55,7 +55,10 @@ void CDateParameter::ApplyDefaultValue() {
 bool CDateParameter::SetFromEngineeringValue(std::u16string_view text, std::u16string& error) {
     const auto date = ParseDate(text);
     if (!date || !CDateValueWrapper::CanHold(date->year, date->month, date->day)) {
-        error = GetLanguageSupport().GetText(u"DATEPARAMETER_INVALID_DATE_FORMAT");
+        // Who picked a date from a calendar is not to be asked for a format.
+        const bool onlyYearIsWrong = date && CDateValueWrapper::CanHold(2000, date->month, date->day);
+        error = GetLanguageSupport().GetText(onlyYearIsWrong ? u"DATETIME_PARAMETER_INVALID_FORMAT_YEAR"
+                                                             : u"DATEPARAMETER_INVALID_DATE_FORMAT");
         return false;
     }
     m_wrapper.SetDay(static_cast<uint8_t>(date->day));

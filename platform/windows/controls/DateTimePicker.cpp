@@ -7,6 +7,9 @@
 #include <QDateEdit>
 #include <QWheelEvent>
 
+#include <algorithm>
+#include <utility>
+
 namespace Toolkit {
 namespace {
 
@@ -43,12 +46,50 @@ public:
     }
 
 private:
+    void keyPressEvent(QKeyEvent* event) override {
+        const int part = currentSectionIndex();
+        const QChar character = event->text().isEmpty() ? QChar() : event->text().front();
+        if (m_typed.isEmpty())
+            m_typedFromStart = part == 0;
+        if (event->key() == Qt::Key_Backspace)
+            m_typed.chop(1);
+        else if (character.isPrint())
+            m_typed += character;
+        else
+            m_typed.clear();
+
+        // The toolkit goes on to the next part by itself once one is complete, and again at the separator.
+        if (!std::exchange(m_wentOn, false) || !character.isPunct())
+            QDateEdit::keyPressEvent(event);
+        m_wentOn = character.isDigit() && currentSectionIndex() != part;
+        TakeTypedDate();
+    }
+
+    /// Part by part the toolkit would turn 31 into 30 while the month before has no more days.
+    void TakeTypedDate() {
+        const QString format = displayFormat().replace("MM", "M").replace("dd", "d");
+        const QChar separator = *std::ranges::find_if(format, [](QChar sign) { return sign.isPunct(); });
+        const auto separators = m_typed.count(separator);
+        QString text = m_typed;
+        if (separators == 1 && m_typedFromStart)
+            text += separator + date().toString(format).section(separator, 2);
+        if (const QDate typed = QDate::fromString(text, format); typed.isValid())
+            setDate(typed);
+    }
+
     void Report(int code) {
         NMHDR header = Header(code);
         Guarded([&] { Notify(header); });
     }
 
+    void focusOutEvent(QFocusEvent* event) override {
+        if (event->reason() != Qt::ActiveWindowFocusReason) // else the user comes back and types on
+            m_typed.clear();
+        QDateEdit::focusOutEvent(event);
+    }
+
     void mousePressEvent(QMouseEvent* event) override {
+        m_typed.clear();
         // Only now, because the calendar is costly to make and seldom opened.
         calendarWidget()->window()->installEventFilter(this);
         QDateEdit::mousePressEvent(event);
@@ -67,6 +108,10 @@ private:
         else
             event->ignore();
     }
+
+    QString m_typed; // since the field was last entered or clicked
+    bool m_typedFromStart = false;
+    bool m_wentOn = false; // to the next part, at the latest digit
 };
 
 } // namespace

@@ -136,6 +136,38 @@ TEST_F(Fields, TheCalendarReportsTheChangeAndThenItsEndWithoutTakingTheFocus) {
     EXPECT_EQ(GetFocus(), Item(Date));
 }
 
+TEST_F(Fields, ADateArrivesAsItIsTyped) {
+    const CDateTimePickerCtrl picker(Item(Date));
+    const struct {
+        std::u16string_view typed;
+        std::string date;
+    } cases[] = {{u"03/04/2021", "03/04/2021"},
+                 {u"3/4/2021", "03/04/2021"},
+                 {u"02/29/2024", "02/29/2024"},
+                 {u"12/31", "12/31/2023"},
+                 {u"05042021", "05/04/2021"}};
+    for (const auto& [typed, date] : cases) {
+        picker.SetSystemTime({.wYear = 2023, .wMonth = 2, .wDay = 12});
+        SetFocus(Item(Line));
+        SetFocus(Item(Date));
+        User::Type(typed);
+        User::Press(VK_RETURN);
+        EXPECT_EQ(Text(Date), date) << ToUtf8(typed);
+    }
+}
+
+TEST_F(Fields, AHalfTypedDateWaitsForTheUserToComeBackFromAnotherProgram) {
+    const CDateTimePickerCtrl picker(Item(Date));
+    picker.SetSystemTime({.wYear = 2023, .wMonth = 2, .wDay = 12});
+    SetFocus(Item(Date));
+    User::Press(VK_HOME);
+    User::Type(u"03/04/20");
+    desktop.Deactivate();
+    desktop.Activate();
+    User::Type(u"21");
+    EXPECT_EQ(Text(Date), "03/04/2021");
+}
+
 TEST_F(Fields, AnAddressIsTypedFieldByField) {
     Listen(Item(Address), [&](UINT message, WPARAM wParam, LPARAM) {
         if (message == WM_COMMAND && CommandCode(wParam) == EN_KILLFOCUS &&

@@ -11,11 +11,19 @@ TEST_F(DataSetFixture, ADateIsTypedAsYearMonthDay) {
         EXPECT_TRUE(date.SetFromEngineeringValue(text, error));
         EXPECT_EQ(date.GetEngineeringValue(), u"2008-04-03");
     }
-    for (const auto text : {u"2008-13-05", u"1900-01-01", u"2156-01-01", u"2008-01-32", u"2008-01",
-                            u"01.04.2008", u"2008-1x-01", u""}) {
+    const std::u16string badFormat = u"##DATEPARAMETER_INVALID_DATE_FORMAT";
+    const std::u16string badYear = u"##DATETIME_PARAMETER_INVALID_FORMAT_YEAR";
+    for (const auto& [text, expected] : {std::pair{u"2008-13-05", badFormat},
+                                         {u"2008-01-32", badFormat},
+                                         {u"2008-01", badFormat},
+                                         {u"01.04.2008", badFormat},
+                                         {u"2008-1x-01", badFormat},
+                                         {u"", badFormat},
+                                         {u"1900-01-01", badYear},
+                                         {u"2156-01-01", badYear}}) {
         SCOPED_TRACE(testing::PrintToString(text));
         EXPECT_FALSE(date.SetFromEngineeringValue(text, error));
-        EXPECT_EQ(error, u"##DATEPARAMETER_INVALID_DATE_FORMAT");
+        EXPECT_EQ(error, expected);
         EXPECT_EQ(date.GetEngineeringValue(), u"2008-04-03");
     }
     EXPECT_TRUE(date.SetFromEngineeringValue(u"2155-02-31", error));
