@@ -51,11 +51,11 @@ std::optional<Telegram> HartLine::Transmit(uint8_t command, std::span<const uint
                                            std::optional<Fault> fault) {
     constexpr uint8_t busy = 32, unknownCode = 99, parityError = 0x88;
     if (fault == Fault::Busy)
-        return Telegram{command, busy};
+        return Telegram{command, busy, m_device->State().DeviceStatus()};
     if (fault == Fault::CommunicationError)
         return Telegram{command, parityError};
     if (fault == Fault::UnknownResponseCode)
-        return Telegram{command, unknownCode};
+        return Telegram{command, unknownCode, m_device->State().DeviceStatus()};
 
     std::optional<Telegram> reply = m_device->Answer(command, request);
     std::optional<Telegram> previous = std::exchange(m_previous, reply);

@@ -40,6 +40,14 @@ constexpr NamedCondition Conditions[] = {
     {"Modem unplugged", Condition::Unplugged},
 };
 
+/// Takes a comma for the decimal point. To the toolkit it would separate thousands, and "2,5" would be 25.
+class NumberField final : public QDoubleSpinBox {
+    QValidator::State validate(QString& text, int& caret) const override {
+        text.replace(',', '.');
+        return QDoubleSpinBox::validate(text, caret);
+    }
+};
+
 QComboBox* NewSpeedList(Host::HartChannel& channel) {
     auto* const list = new QComboBox;
     list->setAccessibleName("Line speed");
@@ -55,7 +63,7 @@ QComboBox* NewSpeedList(Host::HartChannel& channel) {
 
 PlantPanel::PlantPanel(Simulation::Plant& plant, Host::HartChannel& channel)
     : m_plant(plant)
-    , m_pressureField(new QDoubleSpinBox)
+    , m_pressureField(new NumberField)
     , m_unit(new QComboBox)
     , m_fluctuates(new QCheckBox("Fluctuates like a process"))
     , m_meter(new QLabel) {

@@ -45,6 +45,17 @@ TEST_F(HartLineTest, EachFaultHappensAsOftenAsItWasInjected) {
     EXPECT_EQ(Exchange(16), "16 0 01E240");
 }
 
+TEST_F(HartLineTest, ARefusalCarriesTheStatusOfTheDevice) {
+    device.Expose({.mean = 2 * Sensor::UpperLimit, .swing = 0});
+    clock.Turn(10000); // for the damping
+    const uint8_t alarm = line.Exchange(16, {})->deviceStatus;
+    EXPECT_NE(alarm, 0);
+    for (const Fault fault : {Fault::Busy, Fault::UnknownResponseCode}) {
+        line.Inject(fault);
+        EXPECT_EQ(line.Exchange(16, {})->deviceStatus, alarm);
+    }
+}
+
 TEST_F(HartLineTest, ACommandIsExecutedWhenItsReplyIsLostButNotWhenItIsDamaged) {
     const uint8_t enabled[] = {1}, disabled[] = {0};
     line.Inject(Fault::NoReply);

@@ -166,6 +166,8 @@ TEST_F(TheWindow, TheMeterFollowsTheAppliedPressure) {
     Choose("Pressure unit", "kPa");
     ApplyPressure(u"10");
     EXPECT_EQ(Meter(), "8.031 mA") << "8 mA, before a trim";
+    ApplyPressure(u"12,5");
+    EXPECT_EQ(Meter(), "9.033 mA");
 }
 
 TEST_F(TheWindow, TheKeyboardLeadsIntoAControlAndOutOfIt) {
