@@ -32,6 +32,7 @@ HartChannel::HartChannel(Simulation::HartLine& line, FrameVersion version, const
 }
 
 void HartChannel::Close() {
+    onAnsweredChanged = {};
     DropConnection();
     DestroyWindow();
     m_answer = nullptr;
@@ -57,6 +58,7 @@ void HartChannel::DropConnection() {
     m_reference.clear();
     m_requests.clear();
     m_sink = {};
+    SetAnswered(true);
 }
 
 HRESULT HartChannel::Abort(BSTR) {
@@ -171,9 +173,16 @@ HartChannel::Answer HartChannel::Exchange(const Request& request) {
     if (!m_line->IsConnected())
         return [this] { AbortConnection(); };
     // To a HART master, a reply to another command is no reply.
-    if (!reply || reply->command != hart->command)
+    const bool isAnswered = reply && reply->command == hart->command;
+    SetAnswered(isAnswered);
+    if (!isAnswered)
         return Deliver(request, method, CommunicationErrorResponse(u"timeout"));
     return Deliver(request, method, DataExchangeResponse(m_reference, *reply));
+}
+
+void HartChannel::SetAnswered(bool answered) {
+    if (std::exchange(m_isAnswered, answered) != answered && onAnsweredChanged)
+        onAnsweredChanged();
 }
 
 bool HartChannel::NamesTheConnection(const Request& request) const {

@@ -32,8 +32,13 @@ public:
     bool IsConnected() const { return !m_reference.empty(); }
     /// Whether a request waits for its answer.
     bool IsBusy() const { return !m_requests.empty() || m_answer; }
+    /// Whether the device has answered the latest request on this connection, if there was one.
+    bool IsAnswered() const { return m_isAnswered; }
     /// The polling address that the last connect request named.
     const std::u16string& ShortAddress() const { return m_shortAddress; }
+
+    /// Called when IsAnswered changes.
+    std::function<void()> onAnsweredChanged;
 
     HRESULT Abort(BSTR request) override;
     HRESULT ConnectRequest(IFdtCommunicationEvents* sink, BSTR invokeId, BSTR protocolId, BSTR request,
@@ -66,6 +71,7 @@ private:
     Answer Connect(const Request& request);
     Answer Disconnect(const Request& request);
     Answer Exchange(const Request& request);
+    void SetAnswered(bool answered);
     bool NamesTheConnection(const Request& request) const;
 
     Simulation::HartLine* m_line;
@@ -76,6 +82,7 @@ private:
     ComPtr<IFdtCommunicationEvents> m_sink;
     std::u16string m_reference;
     std::u16string m_shortAddress;
+    bool m_isAnswered = true;
     std::deque<Request> m_requests;
     /// That of the request which is on the line.
     Answer m_answer;

@@ -58,6 +58,7 @@ FrameWindow::FrameWindow(Host::FrameSettings settings, Host::ConfigurationFile& 
     m_commands->onCommand = [this](Command command) { Perform([&] { Execute(command); }); };
     m_commands->onFunction = [this](int32_t id) { Perform([&] { OpenFunction(id); }); };
     m_connection->onCancel = [this] { Perform([&] { CancelTransfer(); }); };
+    m_frame.Channel().onAnsweredChanged = [this] { ShowConnection(); };
     connect(m_controls, &QTabWidget::tabCloseRequested, this, [this](int tab) {
         Perform([&] { CloseForUser(m_controls->Entries().at(static_cast<size_t>(tab))); });
     });
@@ -146,10 +147,13 @@ void FrameWindow::ShowState() {
         m_commands->Enable(command, lineIsFree);
     m_commands->Enable(Command::Save, idle && !IsTransferring());
     m_connection->OfferCancel(idle && IsTransferring());
+    ShowConnection();
+}
 
+void FrameWindow::ShowConnection() {
     using State = ConnectionPanel::State;
     if (m_frame.IsOnline())
-        m_connection->ShowState(State::Connected);
+        m_connection->ShowState(m_frame.Channel().IsAnswered() ? State::Connected : State::Unanswered);
     else if (!m_performing) // connecting and disconnecting pass through states that would look like a loss
         m_connection->ShowState(m_frame.HasChannel() ? State::Interrupted : State::Disconnected);
 }

@@ -39,6 +39,7 @@ private:
     /// Does nothing inside another command. What the command throws goes into the list of messages.
     void Perform(const std::function<void()>& command);
     void ShowState();
+    void ShowConnection();
     void Execute(Command command);
 
     /// False, and disconnected, when the DTM does not recognise the device.

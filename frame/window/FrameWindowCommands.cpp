@@ -152,12 +152,13 @@ void FrameWindow::Compare() {
 void FrameWindow::ShowDeviceStatus() {
     const std::u16string status =
         Host::ValueOf(m_frame.GetDeviceStatus(), u"//DtmDeviceStatus/@fdt:statusFlag");
+    const std::u16string notAsked = u" at the last reading. The transmitter was not asked now.";
     if (status == u"ok")
-        Tell(u"Device status: good, as last reported.");
+        Tell(u"Device status: good" + notAsked);
     else if (status == u"warning")
-        Tell(u"Device status: a warning was last reported. The online parameters tell which.");
+        Tell(u"Device status: a warning" + notAsked + u" The online parameters tell which.");
     else if (status == u"error")
-        OnError(u"Device status: a malfunction was last reported. The online parameters tell more.");
+        OnError(u"Device status: a malfunction" + notAsked + u" The online parameters tell more.");
     else
         OnError(u"The device status is not known.");
 }

@@ -3,9 +3,10 @@
 
 #include <QListWidget>
 
-#include <string>
+#include <string_view>
 
-/// The latest message is at the bottom and in view. One that repeats is counted; the oldest are dropped.
+/// The latest message is at the bottom and in view. A failure that repeats has one row, with its count and
+/// its latest time, also when others come in between. The oldest rows are dropped.
 class MessageList final : public QListWidget {
 public:
     enum class Kind { Information, Error };
@@ -15,6 +16,6 @@ public:
     void Add(Kind kind, std::u16string_view text);
 
 private:
-    std::u16string m_latest;
-    int m_repeats = 0;
+    /// Removes the row of the same message, if it is to be counted there, and answers how often it had come.
+    int TakeEarlier(Kind kind, const QString& message);
 };

@@ -92,6 +92,7 @@ TEST_F(HartChannelTest, TellsTheFaultsOfTheLineAsAHartMasterDoes) {
         AskForIdentity();
         PumpMessages();
         EXPECT_EQ(ValueOf(sink->answers.back(), example.pattern), example.value);
+        EXPECT_EQ(channel.IsAnswered(), example.value != u"timeout");
     }
 
     plant.line.Inject(Fault::LinkLost);
