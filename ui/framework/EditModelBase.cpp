@@ -1,7 +1,6 @@
 #include "ui/framework/EditModelBase.h"
 
 #include "dtm/base/Conversions.h"
-#include "ui/framework/IUIController.h"
 #include "ui/framework/UserLevel.h"
 #include "ui/framework/events/UIEventBase.h"
 #include "ui/framework/texts/TextProvider.h"
@@ -25,10 +24,7 @@ void CEditModelBase::Release() {
 
 bool CEditModelBase::OnUIEvent(CUIEventBase& event) { return event.Accept(*this); }
 
-bool CEditModelBase::IsEditable() const {
-    return m_controller && m_controller->GetUserLevel() != UserLevel::Observer &&
-           m_controller->IsEditAllowed();
-}
+bool CEditModelBase::IsEditable() const { return m_controller && HasRightToEdit(*m_controller); }
 
 std::u16string CEditModelBase::GetText(std::u16string_view key) const {
     CTextProvider texts;

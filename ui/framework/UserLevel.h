@@ -1,6 +1,8 @@
 // The user levels, as the frame application writes them. They are compared exactly.
 #pragma once
 
+#include "ui/framework/IUIController.h"
+
 #include <string_view>
 
 namespace UserLevel {
@@ -10,3 +12,9 @@ constexpr std::u16string_view Operator = u"operator";
 constexpr std::u16string_view Maintenance = u"maintenance";
 constexpr std::u16string_view PlanningEngineer = u"planningEngineer";
 } // namespace UserLevel
+
+/// Whether the user may change anything, in the device either. Unlike IsEditable it does not depend on the
+/// connection.
+inline bool HasRightToEdit(const IUIController& controller) {
+    return controller.IsEditAllowed() && controller.GetUserLevel() != UserLevel::Observer;
+}

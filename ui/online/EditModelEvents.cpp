@@ -126,7 +126,7 @@ void CEditModel::UpdateButtonsForView(int32_t view) const {
     actions.EnableButton(ID_ACTION_WIZARD_NEXT, MayStartWizards());
 }
 
-bool CEditModel::MayStartWizards() const { return Controller().GetUserLevel() != UserLevel::Observer; }
+bool CEditModel::MayStartWizards() const { return HasRightToEdit(Controller()); }
 
 // Pages
 

@@ -4,7 +4,7 @@
 #include "platform/windows/controls/Button.h"
 #include "platform/windows/controls/ComboBox.h"
 #include "platform/xml/Dom.h"
-#include "ui/framework/IUIController.h"
+#include "ui/framework/UserLevel.h"
 #include "ui/framework/areas/INavigationArea.h"
 #include "ui/framework/controls/displays/FdtButtonControl.h"
 #include "ui/framework/utilities/GlobalUtilities.h"
@@ -44,7 +44,8 @@ void CLTAnalogoutputPage::OnPageNotify(int32_t kind, std::u16string_view text) {
 void CLTAnalogoutputPage::OnAction(ActionId action) {
     if (IsCommandPending())
         return;
-    const bool ticked = CButton(DlgItem(OverrideBox)).GetCheck();
+    // Who has lost the right to edit meanwhile can only release the current.
+    const bool ticked = HasRightToEdit(*GetUIController()) && CButton(DlgItem(OverrideBox)).GetCheck();
     // A refused override keeps the tree locked when the transmitter reports a fixed current.
     const bool locked = !IsWindowEnabled(GetUIController()->GetNavigationArea()->GetHwnd());
     if (action == ID_ACTION_APPLY && ticked)

@@ -1,6 +1,6 @@
 #include "ui/online/pages/loop/LoopCurrentPage.h"
 
-#include "ui/framework/IUIController.h"
+#include "ui/framework/UserLevel.h"
 #include "ui/online/pages/commands/WizardPage.h"
 #include "ui/online/pages/status/StatusLights.h"
 #include "ui/pages/PageNotification.h"
@@ -20,6 +20,11 @@ bool CLoopCurrentPage<Page>::IsPointToPoint() const {
 template <class Page>
 bool CLoopCurrentPage<Page>::DeviceReportsFixed() const {
     return IsPointToPoint() && (StatusByte(this->ValueOf(Transmitter::device_status)) & OutputFixedBit) != 0;
+}
+
+template <class Page>
+bool CLoopCurrentPage<Page>::NeedsRelease() const {
+    return LoopTest().IsReleaseDue() || (HasRightToEdit(*this->GetUIController()) && DeviceReportsFixed());
 }
 
 template <class Page>

@@ -15,7 +15,8 @@ protected:
     bool IsPointToPoint() const;
     /// False in multidrop mode, where the current is always fixed and no command releases it.
     bool DeviceReportsFixed() const;
-    bool NeedsRelease() const { return LoopTest().IsReleaseDue() || DeviceReportsFixed(); }
+    /// A current that somebody else has fixed is released only by a user who may edit.
+    bool NeedsRelease() const;
 
     /// Like RunCommand.
     [[nodiscard]] bool FixCurrent(double milliamperes, OnOutcome done);

@@ -82,6 +82,38 @@ TEST_F(LoopTest, ApplyReleasesACurrentThatWasFoundFixed) {
     EXPECT_THAT(sent, ElementsAre(Sent{40, 0}));
 }
 
+TEST_F(LoopTest, OnlyWhoMayEditReleasesACurrentThatSomebodyElseHasFixed) {
+    state.loop.Fix(8);
+    const std::function<void()> losses[] = {
+        [this] { online.Notify(DTMInfoChanged, u"<DTMInfo userLevel='observer'/>"); },
+        [this] {
+            frame.GetContainer().SetLockedByOther(true);
+            online.Open();
+            online.Wait();
+        },
+    };
+    for (const auto& loseTheRight : losses) {
+        loseTheRight();
+        online.GoTo(u"Loop Test");
+        Press(u"Apply");
+        EXPECT_TRUE(CanNavigate());
+        Press(u"Cancel");
+        EXPECT_FALSE(online.IsOpen());
+        LetWorkerGo();
+    }
+    EXPECT_THAT(sent, IsEmpty());
+    EXPECT_THAT(dialogs, IsEmpty());
+}
+
+TEST_F(LoopTest, AnOwedReleaseIsSentThoughTheRightToEditIsLost) {
+    OpenPage();
+    Press(u"Apply");
+    ASSERT_EQ(state.loop.FixedAt(), 4);
+    online.Notify(DTMInfoChanged, u"<DTMInfo userLevel='observer'/>");
+    Press(u"Apply");
+    EXPECT_THAT(sent, ElementsAre(Sent{40, 4}, Sent{40, 0}));
+}
+
 TEST_F(LoopTest, CancelLiftsTheLockOfARefusedOverrideAlsoWithTheBoxCleared) {
     state.loop.Fix(8);
     OpenPage();
