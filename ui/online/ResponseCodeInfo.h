@@ -13,6 +13,8 @@ struct ResponseCodeInfo {
     uint8_t GetCommandNumber() const { return commandNumber; }
     /// 0 is success.
     uint8_t GetResponseCode() const { return responseCode; }
+    /// The device has carried out the command all the same.
+    bool IsWarning() const { return responseCodeType == 1 || responseCodeType == 2; }
     const std::u16string& GetResponseCodeDescription() const { return responseCodeDescription; }
 
     uint8_t commandNumber = 0;

@@ -103,6 +103,8 @@ void CCommandPage::OnReply(std::u16string_view responseCodeInfo) {
     using enum CommandOutcome::Kind;
     own->reply = {info.GetResponseCode() == 0 ? Success : Refused, info.GetResponseCode(),
                   info.GetResponseCodeDescription()};
+    if (info.IsWarning())
+        own->reply->description += u" " + GetText(u"COMMAND_VALUE_TAKEN");
 }
 
 void CCommandPage::OnCommandEnded(std::u16string_view request) {

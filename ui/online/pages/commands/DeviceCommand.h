@@ -14,7 +14,8 @@ struct DeviceCommand {
 struct CommandOutcome {
     enum class Kind {
         Success,
-        /// Any response code but 0, warnings too.
+        /// Any response code but 0, warnings too. After a warning the transmitter has taken the value, and
+        /// the description says so.
         Refused,
         /// No reply, a damaged one or an undefined code. The transmitter may have carried the command out.
         Unconfirmed,
