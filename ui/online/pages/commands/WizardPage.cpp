@@ -1,5 +1,6 @@
 #include "ui/online/pages/commands/WizardPage.h"
 
+#include "dtm/base/Conversions.h"
 #include "platform/fdt/NotificationKind.h"
 #include "platform/windows/Keyboard.h"
 #include "platform/xml/Dom.h"
@@ -143,26 +144,34 @@ void CWizardPage::ShowFields() {
 }
 
 void CWizardPage::UpdateFromXml(std::u16string_view viewData) {
-    std::u16string rest(viewData);
-    for (const ParameterId field : m_shownFields) {
-        if (!HoldsInvalidEntry(field))
-            continue;
-        const IXMLDOMDocument2 document = CGlobalUtilities::LoadXMLFromString(rest);
-        if (!document)
-            return;
-        for (const IXMLDOMNode& data : document.selectNodes(u"//ControlData"))
-            if (data.getAttribute(u"tag") == TagOf(field))
-                data.parentNode().removeChild(data);
-        rest = document.xml();
-    }
-    CCommandPage::UpdateFromXml(rest);
+    const IXMLDOMDocument2 document = CGlobalUtilities::LoadXMLFromString(viewData);
+    if (!document)
+        return;
+    for (const ParameterId field : m_shownFields)
+        if (const auto data = document.selectSingleNode(u"//ControlData[@tag='" + TagOf(field) + u"']"))
+            KeepEntry(field, data);
+    CCommandPage::UpdateFromXml(document.xml());
 }
 
-/// An objection of the DTM does not count: only a refresh can lift it.
-bool CWizardPage::HoldsInvalidEntry(ParameterId field) const {
+void CWizardPage::KeepEntry(ParameterId field, IXMLDOMNode data) const {
     const auto* edit = dynamic_cast<const CFdtTextControl*>(FindControlByTag(TagOf(field)));
-    return edit && !edit->IsReadOnly() && IsWindowVisible(edit->Handle()) &&
-           edit->GetState() == ControlState::Error && !edit->HasSemanticError();
+    if (!edit || edit->IsReadOnly() || !IsWindowVisible(edit->Handle()))
+        return;
+    const std::u16string entry = GetWindowText(edit->Handle());
+    // An objection of the DTM does not count as invalid: only a refresh can lift it.
+    if (edit->GetState() == ControlState::Error && !edit->HasSemanticError())
+        data.parentNode().removeChild(data);
+    else if (IsRounded(data.getAttribute(u"value").value_or(u""), entry))
+        data.setAttribute(u"value", entry);
+}
+
+/// Whether the value is the entry with fewer decimals.
+bool CWizardPage::IsRounded(std::u16string_view value, std::u16string_view entry) {
+    const std::optional<double> exact = ToNumber(entry);
+    if (!exact || exact == ToNumber(value))
+        return false;
+    const auto decimals = static_cast<int>(value.size() - value.find(u'.') - 1);
+    return CConversions::double_to_fixed_string(static_cast<float>(*exact), decimals) == value;
 }
 
 void CWizardPage::SetButtons(ButtonSet buttons) {

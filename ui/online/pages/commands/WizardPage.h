@@ -31,6 +31,7 @@ public:
     static constexpr std::chrono::milliseconds DoubleClickTime{400};
 
     /// Leaves an invalid entry in its field: with the older value back in its place, Next would send that.
+    /// An entry keeps the decimals that the DTM does not show, since a page may calculate with them.
     void UpdateFromXml(std::u16string_view viewData) override;
 
 protected:
@@ -101,7 +102,8 @@ private:
     void OnAction(ActionId action) final;
     void OnDataSetReplaced();
     void ShowFields();
-    bool HoldsInvalidEntry(ParameterId field) const;
+    void KeepEntry(ParameterId field, IXMLDOMNode data) const;
+    static bool IsRounded(std::u16string_view value, std::u16string_view entry);
     bool HasFields() const { return !m_wizard.fields.empty(); }
 
     const WizardDescription m_wizard;

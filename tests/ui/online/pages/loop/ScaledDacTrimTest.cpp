@@ -156,4 +156,14 @@ TEST_F(ScaledDacTrim, ClosingRightAfterOkLeavesTheTrimsAlone) {
     EXPECT_THAT(sent, AllOf(Not(IsEmpty()), Each(Sent{40, 0})));
 }
 
+TEST_F(ScaledDacTrim, AReadingInAmperesIsSentAsItWasTyped) {
+    Next();
+    EnterScale(u"0.004", u"0.02");
+    Next(2);
+    online.Enter(MeterValue.value, u"0.004023");
+    EXPECT_EQ(online.Text(MeterValue.value), u"0.004023");
+    Next();
+    EXPECT_THAT(sent, Contains(Pair(45, FloatNear(4.023F, 1e-5F))));
+}
+
 } // namespace
