@@ -108,7 +108,7 @@ private:
     CConnection m_connection{m_context, m_worker, m_identity, m_dataSets};
     COnlineReading m_reading{m_context, m_identity, m_dataSets, m_onlineChanges};
     CWritePass m_writePass{m_context, m_entries, m_onlineChanges, m_changes, m_slaveAddress};
-    CCommandSender m_commands{m_context, m_onlineChanges};
+    CCommandSender m_commands{m_context, m_onlineChanges, m_log};
     CTransfers m_transfers{
         {m_context, m_worker, m_dataSets, m_onlineChanges, m_identity, m_reading, m_writePass, m_log, m_tag}};
     COnlineDiagnosis m_diagnosis{m_context, m_worker, m_connection.HartAccess()};

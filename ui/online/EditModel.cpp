@@ -86,9 +86,6 @@ void CEditModel::ReleaseLoopCurrent() const {
     NotifyView(view == View::ScaledDacTrim ? view : View::LoopTest, PageNotification::ControlReleased);
     if (view == View::LoopTest)
         RefreshDeviceStatus();
-    // Nobody will be left to see the release fail.
-    if ((!m_online || m_connectionLost) && IsLoopReleaseDue())
-        ShowWarning(u"LOOP_NOT_RELEASED");
 }
 
 bool CEditModel::IsLoopReleaseDue() const {

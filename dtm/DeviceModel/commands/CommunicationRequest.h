@@ -21,5 +21,7 @@ struct CommunicationRequest {
     std::u16string commandIdentifier;
     /// For a command: its request in hex. Without one it is built from the data set.
     std::optional<std::u16string> requestData;
+    /// For a command: a refusal is shown in a dialog, for which the caller waits.
+    bool showsRefusal = true;
     int32_t parameterId;
 };

@@ -69,9 +69,9 @@ HartStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
 }
 
 HartStatus CHARTCommunicationService::Execute(const CCommandIdentifier& identifier,
-                                              std::u16string_view request) {
+                                              std::u16string_view request, bool showsRefusal) {
     const HartStatus status = ExchangeUntilReady(identifier, request);
-    AnalyseDataExchangeStatus(identifier, status);
+    AnalyseDataExchangeStatus(identifier, status, showsRefusal);
     m_lastStatus = status;
     return status;
 }
@@ -162,7 +162,7 @@ std::u16string CHARTCommunicationService::ExecuteRawCommand(const CCommandIdenti
 }
 
 void CHARTCommunicationService::AnalyseDataExchangeStatus(const CCommandIdentifier& identifier,
-                                                          const HartStatus& status) {
+                                                          const HartStatus& status, bool showsRefusal) {
     // Guarded separately: a failing command 48 must not suppress the report of the response code.
     LogErrors([&] {
         if (identifier.GetCommandNumber() != ReadAdditionalDeviceStatus &&
@@ -173,7 +173,7 @@ void CHARTCommunicationService::AnalyseDataExchangeStatus(const CCommandIdentifi
     LogErrors([&] {
         m_report.ReportCommunicationStatus(status);
         if (!m_analysisSuppressed)
-            m_report.ReportResponseCode(identifier, status);
+            m_report.ReportResponseCode(identifier, status, showsRefusal);
     });
 }
 
@@ -234,5 +234,6 @@ void CHARTCommunicationService::HandleCommunicationRequest(const CommunicationRe
         return CCommunicationService::HandleCommunicationRequest(request);
     const CCommandIdentifier identifier = CCommandIdentifierHelper::Parse(request->commandIdentifier);
     Execute(identifier,
-            request->requestData ? *request->requestData : m_assembler.AssembleRequest(identifier));
+            request->requestData ? *request->requestData : m_assembler.AssembleRequest(identifier),
+            request->showsRefusal);
 }

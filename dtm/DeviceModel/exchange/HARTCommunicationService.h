@@ -37,13 +37,15 @@ public:
 private:
     class CommunicatingScope;
 
-    HartStatus Execute(const CCommandIdentifier& identifier, std::u16string_view request);
+    HartStatus Execute(const CCommandIdentifier& identifier, std::u16string_view request,
+                       bool showsRefusal = true);
     HartStatus ExchangeUntilReady(const CCommandIdentifier& identifier, std::u16string_view request);
     HartStatus Exchange(const CCommandIdentifier& identifier, std::u16string_view request);
     /// One exchange; stores the device status and returns the reply.
     std::u16string Send(const CCommandIdentifier& identifier, std::u16string_view request,
                         uint32_t ownershipTimeout, HartStatus& status);
-    void AnalyseDataExchangeStatus(const CCommandIdentifier& identifier, const HartStatus& status);
+    void AnalyseDataExchangeStatus(const CCommandIdentifier& identifier, const HartStatus& status,
+                                   bool showsRefusal);
     CCommandIdentifier SelectCommand(int32_t parameterId, CommandAccess access);
     void ApplyPresets(const std::vector<CommandPreset>& presets);
 

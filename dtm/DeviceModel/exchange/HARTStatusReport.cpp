@@ -32,8 +32,8 @@ void CHARTStatusReport::ReportCommunicationStatus(const HartStatus& status) cons
     m_base.dtmBase.SignalError(FormatText(u"Communication status: %d", {status.value - 128}));
 }
 
-void CHARTStatusReport::ReportResponseCode(const CCommandIdentifier& identifier,
-                                           const HartStatus& status) const {
+void CHARTStatusReport::ReportResponseCode(const CCommandIdentifier& identifier, const HartStatus& status,
+                                           bool showsRefusal) const {
     if (status.kind != HartStatus::Kind::CommandResponse || !m_assembler.FindTransaction(identifier))
         return;
     const CHARTResponseCode* code = m_assembler.FindResponseCode(identifier, status.value);
@@ -48,7 +48,7 @@ void CHARTStatusReport::ReportResponseCode(const CCommandIdentifier& identifier,
     const std::u16string text = FormatText(
         u"HART Response Code for Command Number %d Transaction %d: RC#%d, Description: %s",
         {identifier.GetCommandNumber(), identifier.GetTransactionNumber(), code->code, description});
-    if (IsRefusal(code->type) && !status.IsBusy())
+    if (showsRefusal && IsRefusal(code->type) && !status.IsBusy())
         ShowDialog(text);
     m_commonServices.GetLogger().Log(IDeviceModelLogger::Trace, text, {});
 }

@@ -26,9 +26,10 @@ public:
 
     /// Does nothing unless the status is a communication error.
     void ReportCommunicationStatus(const HartStatus& status) const;
-    /// Does nothing for a transaction that is not in the command table. For a refusal it shows a dialog and
-    /// waits for the user.
-    void ReportResponseCode(const CCommandIdentifier& identifier, const HartStatus& status) const;
+    /// Does nothing for a transaction that is not in the command table. A refusal is shown in a dialog if the
+    /// caller wants to wait for the user.
+    void ReportResponseCode(const CCommandIdentifier& identifier, const HartStatus& status,
+                            bool showsRefusal) const;
 
 private:
     void ReportUnknownCode(const CCommandIdentifier& identifier, uint8_t code) const;

@@ -28,11 +28,11 @@ std::u16string CActivityLog::GetText() const { return Repository().GetItem(TextI
 
 void CActivityLog::Clear() { Store({}, 0); }
 
-void CActivityLog::AddConfigurationRow(std::u16string_view entry) {
+void CActivityLog::AddRow(std::u16string_view category, std::u16string_view entry) {
     const SYSTEMTIME now = GetLocalTime();
-    AddRow(FormatText(u"%02d/%02d/%04d%s%02d:%02d:%02d%sConfiguration%s%s",
+    AddRow(FormatText(u"%02d/%02d/%04d%s%02d:%02d:%02d%s%s%s%s",
                       {now.wMonth, now.wDay, now.wYear, Separator, now.wHour, now.wMinute, now.wSecond,
-                       Separator, Separator, entry}));
+                       Separator, category, Separator, entry}));
 }
 
 void CActivityLog::AddRow(std::u16string_view row) {

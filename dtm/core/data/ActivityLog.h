@@ -17,8 +17,9 @@ public:
 
     std::u16string GetText() const;
     void Clear();
-    /// A row of the category "Configuration", with the local date and time.
-    void AddConfigurationRow(std::u16string_view entry);
+    /// A row with the local date and time.
+    void AddRow(std::u16string_view category, std::u16string_view entry);
+    void AddConfigurationRow(std::u16string_view entry) { AddRow(u"Configuration", entry); }
     /// A whole row, but for its last separator.
     void AddRow(std::u16string_view row);
 

@@ -3,27 +3,37 @@
 
 #include "dtm/core/worker/CommandRequest.h"
 
+class CActivityLog;
 class CCoreContext;
 class COnlineChanges;
 
-/// For the worker. A command that carries several settings changes only what its page has entered: the others
-/// are read first, and it is not sent when the page has shown different ones.
+/// For the worker, but for ReportFailure. A command that carries several settings changes only what its page
+/// has entered: the others are read first, and it is not sent when the page has shown different ones.
 class CCommandSender {
 public:
-    CCommandSender(const CCoreContext& context, COnlineChanges& changes)
+    CCommandSender(const CCoreContext& context, COnlineChanges& changes, CActivityLog& log)
         : m_context(context)
-        , m_changes(changes) {}
+        , m_changes(changes)
+        , m_log(log) {}
 
-    /// False when the command was not sent, or its reply was lost.
+    /// Such a request must reach the device even when that cannot be read: it may release the current.
+    static bool SetsLoopCurrent(const CommandRequest& request);
+
+    /// False when the reply was lost, or when the device has not undone what it should.
     bool Send(const CommandRequest& request);
+    /// For a command that was not sent, or for which Send answered false: the page that asked may be gone.
+    void ReportFailure(const CommandRequest& request) const;
     /// Has the configuration follow what the command has set. Not before the page knows of its end, because
     /// the page takes the last reply for that of its command.
     void Follow(const CommandRequest& request, bool wasConfirmed);
 
 private:
     bool Execute(const CommandRequest& request);
+    /// In place of a current, 0 undoes what a page did: it releases the loop current, or takes a trim back.
+    bool CarriesZero(const CommandRequest& request) const;
     void RefuseOutdated(const CCommandIdentifier& command) const;
 
     const CCoreContext& m_context;
     COnlineChanges& m_changes;
+    CActivityLog& m_log;
 };

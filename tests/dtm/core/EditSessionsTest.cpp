@@ -274,7 +274,7 @@ TEST_F(EditSessions, ACommandThatArrivedDamagedIsReportedAsUnconfirmed) {
     RequestCurrent(u"12");
     Settle();
     line.Inject(Fault::CommunicationError);
-    RequestCurrent(u"0");
+    RequestCurrent(u"13");
     Settle();
     EXPECT_EQ(state.loop.FixedAt(), 12);
     EXPECT_THAT(errors, Contains(HasSubstr("has not confirmed a command")).Times(1));

@@ -178,7 +178,7 @@ TEST_P(DayOfWork, QuittingTellsOfALoopCurrentThatItCouldNotRelease) {
     Choose("Trouble", "Modem unplugged");
     EXPECT_FALSE(window->close());
     EXPECT_EQ(device.loop.FixedAt(), 20);
-    EXPECT_THAT(user.asked, Contains(HasSubstr("check the state of the device and its output")));
+    EXPECT_THAT(user.asked, Contains(StartsWith("The loop current may still be fixed")));
 
     // The way out: the loop test releases a current that it finds fixed.
     Choose("Trouble", "None");

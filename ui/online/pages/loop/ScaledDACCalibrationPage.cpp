@@ -3,6 +3,7 @@
 #include "dtm/base/Conversions.h"
 #include "ui/framework/utilities/Guard.h"
 #include "ui/online/pages/loop/ScaledDACCalibrationPageDialog.h"
+#include "ui/pages/records/ActivityLogPage.h"
 
 #include <cmath>
 
@@ -146,6 +147,8 @@ void CScaledDACCalibrationPage::Trim() {
         return;
     const double share = (*reading - m_expected[Zero]) / (m_expected[Gain] - m_expected[Zero]);
     const double milliamperes = std::lerp(Points[Zero].milliamperes, Points[Gain].milliamperes, share);
+    if (milliamperes == 0) // with which the transmitter would be asked to take the trim back
+        return Warn(GetText(u"COMMAND_INVALID_ENTRY"));
     if (!WriteOrWarn(Reference_Meter, Variant(milliamperes).Text()))
         return;
 
@@ -218,17 +221,23 @@ void CScaledDACCalibrationPage::OnEnd(Ending ending) {
     ShowStep({{StepGroup}, {InProgress, u"ID_SCALEDDAC_RELEASING"}});
     ReleaseCurrent([this, end](const CommandOutcome& outcome) {
         if (!outcome.Succeeded())
-            LogFailure(outcome);
+            LogActivity(ActivityType::Calibration,
+                        GetText(u"ID_SCALEDDAC_NOT_RELEASED") + u" " + outcome.description);
         end();
+        if (m_trimRemains)
+            ShowFinalStep(GetText(u"ID_SCALEDDAC_TRIM_REMAINS"));
     });
 }
 
 /// A run that does not end with OK sends its trims again with 0, which a transmitter may take as "undo". The
-/// release follows whatever it answers.
+/// release follows whatever it answers. The DTM logs a trim that remains, since the page may be gone by then.
 void CScaledDACCalibrationPage::QueueBeforeRelease() {
+    m_trimRemains = false;
+    const auto ended = [this](const CommandOutcome& outcome) { m_trimRemains |= !outcome.Succeeded(); };
     for (const Point point : {Zero, Gain})
-        if (std::exchange(m_trimmed[point], false))
-            QueueWithZero(Points[point].trim, Reference_Meter);
+        if (std::exchange(m_trimmed[point], false) &&
+            !QueueWithZero(Points[point].trim, Reference_Meter, ended))
+            m_trimRemains = true;
 }
 
 void CScaledDACCalibrationPage::ResetEntries() const {

@@ -39,4 +39,6 @@ private:
     std::array<double, PointCount> m_expected{};
     /// The trims of this run that the transmitter has made or may have made.
     std::array<bool, PointCount> m_trimmed{};
+    /// The transmitter has not taken back a trim of the run that was cancelled.
+    bool m_trimRemains = false;
 };

@@ -170,21 +170,33 @@ TEST_P(FixedCurrent, AfterAFailedReleaseTheLoopTestTriesAgainWhicheverPageFixedI
     EXPECT_THAT(sent, IsEmpty());
 }
 
-TEST_P(FixedCurrent, ClosingWithoutAConnectionSaysThatItStaysFixed) {
-    FixAndCheck();
-    ASSERT_TRUE(frame.Disconnect());
-    online.Wait();
-    Close();
-    EXPECT_THAT(dialogs, ElementsAre(StartsWith("The loop current may still be fixed")));
-}
-
-TEST_P(FixedCurrent, ClosingOnADeadLineSaysThatItStaysFixed) {
-    FixAndCheck();
-    line.Inject(Fault::CommunicationError, HartLine::Always);
-    Manage(OnlineView, Action::ReadParameter, u"7");
-    online.Wait(ReadInterval);
-    Close();
-    EXPECT_THAT(dialogs, ElementsAre(StartsWith("The loop current may still be fixed")));
+TEST_P(FixedCurrent, AReleaseAtTheCloseThatIsNotConfirmedIsToldOnceAndLast) {
+    const std::pair<std::string, std::function<void()>> obstacles[] = {
+        {"write protection", [this] { device.SetWriteProtected(true); }},
+        {"busy", [this] { line.Inject(Fault::Busy, HartLine::Always); }},
+        {"undefined code", [this] { line.Inject(Fault::UnknownResponseCode, HartLine::Always); }},
+        {"no reply", [this] { line.Inject(Fault::NoReply, HartLine::Always); }},
+        {"dead line", [this] { line.Inject(Fault::CommunicationError, HartLine::Always); }},
+        {"disconnected", [this] { ASSERT_TRUE(frame.Disconnect()); }},
+    };
+    for (const auto& [name, begin] : obstacles) {
+        SCOPED_TRACE(name);
+        if (!online.IsOpen()) {
+            online.Open();
+            online.Wait();
+            online.GoTo(GetParam().label);
+            GetParam().prepare(online);
+        }
+        FixAndCheck();
+        begin();
+        errors.clear();
+        Close();
+        online.Wait(5000);
+        ASSERT_THAT(errors, Contains(StartsWith("The loop current may still be fixed")).Times(1));
+        EXPECT_THAT(errors.back(), StartsWith("The loop current may still be fixed"));
+        device.SetWriteProtected(false);
+        line.Repair();
+    }
 }
 
 TEST_P(FixedCurrent, TheReleaseOutlivesAFrameThatQuitsAtOnce) {

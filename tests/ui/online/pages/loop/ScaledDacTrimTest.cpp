@@ -80,7 +80,9 @@ TEST_F(ScaledDacTrim, AnInvalidEntryIsNotReplacedByTheProposedValue) {
     online.Wait(6000);
     Next(2);
     online.SavePicture("DacTrim-invalid");
-    EXPECT_THAT(dialogs, AllOf(SizeIs(3), Each(HasSubstr("not valid"))));
+    online.Enter(MeterValue.value, u"-0.625"); // 0 mA
+    Next();
+    EXPECT_THAT(dialogs, AllOf(SizeIs(4), Each(HasSubstr("not valid"))));
     EXPECT_TRUE(IsShown(MeterValue));
     EXPECT_THAT(sent, ElementsAre(Sent{40, 4}));
 
@@ -107,9 +109,28 @@ TEST_F(ScaledDacTrim, NoRepeatsTheTrimAndCancelSendsItWithZeroBeforeTheRelease) 
     EXPECT_EQ(online.Text(MeterValue.value), u"0.0000");
     FillQueueWithReads();
     SetItem(u"MaxNumberOfWorkerQueueItems", u"2");
+    dialogs.clear();
     Press(u"Cancel");
     LetWorkerGo();
     EXPECT_THAT(sent, ElementsAre(Sent{40, 4}, Sent{45, 4}, Sent{45, 4}, Sent{45, 0}, Sent{40, 0}));
+    EXPECT_THAT(dialogs, IsEmpty());
+
+    online.SavePicture("DacTrim-remains");
+    EXPECT_THAT(PageText(), HasSubstr("remains"));
+    EXPECT_THAT(LogEntries(), ElementsAre(HasSubstr("trim at 4 mA remains"), "Scaled D/A trim cancelled."));
+    Press(u"OK");
+    ExpectIdle();
+}
+
+TEST_F(ScaledDacTrim, ATransmitterThatTakesItsTrimBackIsBelieved) {
+    GoToFirstReading();
+    Next();
+    line.distortion = [](Simulation::Telegram& reply) {
+        if (reply.command == 45)
+            reply.firstStatus = 0;
+    };
+    Press(u"Cancel");
+    ExpectIdle();
     EXPECT_THAT(LogEntries(), ElementsAre("Scaled D/A trim cancelled."));
 }
 
@@ -140,9 +161,32 @@ TEST_F(ScaledDacTrim, ClosingInsideTheQuestionReleasesTheCurrent) {
 TEST_F(ScaledDacTrim, ClosingOnTheResultSendsBothTrimsWithZero) {
     GoToResult();
     sent.clear();
+    dialogs.clear();
+    BlockWorker();
     ASSERT_TRUE(online.Close());
-    clock.Turn(1000);
+    DisconnectBlocked();
     EXPECT_THAT(sent, ElementsAre(Sent{45, 0}, Sent{46, 0}, Sent{40, 0}));
+    EXPECT_THAT(dialogs, IsEmpty());
+    EXPECT_THAT(LogEntries(), ElementsAre("Scaled D/A trim succeeded.", HasSubstr("trim at 4 mA remains"),
+                                          HasSubstr("trim at 20 mA remains")));
+}
+
+TEST_F(ScaledDacTrim, AFailedReleaseDoesNotMakeAGoodTrimAFailedOne) {
+    GoToResult();
+    line.Inject(Simulation::Fault::CommunicationError, Simulation::HartLine::Always);
+    Press(u"OK");
+    EXPECT_THAT(LogEntries(), ElementsAre("Scaled D/A trim succeeded.",
+                                          AllOf(HasSubstr("not released"), Not(HasSubstr("Failed")))));
+}
+
+TEST_F(ScaledDacTrim, AReadingInAmperesIsSentAsItWasTyped) {
+    Next();
+    EnterScale(u"0.004", u"0.02");
+    Next(2);
+    online.Enter(MeterValue.value, u"0.004023");
+    EXPECT_EQ(online.Text(MeterValue.value), u"0.004023");
+    Next();
+    EXPECT_THAT(sent, Contains(Pair(45, FloatNear(4.023F, 1e-5F))));
 }
 
 TEST_F(ScaledDacTrim, ClosingRightAfterOkLeavesTheTrimsAlone) {
@@ -154,16 +198,6 @@ TEST_F(ScaledDacTrim, ClosingRightAfterOkLeavesTheTrimsAlone) {
     ASSERT_TRUE(online.Close());
     LetWorkerGo();
     EXPECT_THAT(sent, AllOf(Not(IsEmpty()), Each(Sent{40, 0})));
-}
-
-TEST_F(ScaledDacTrim, AReadingInAmperesIsSentAsItWasTyped) {
-    Next();
-    EnterScale(u"0.004", u"0.02");
-    Next(2);
-    online.Enter(MeterValue.value, u"0.004023");
-    EXPECT_EQ(online.Text(MeterValue.value), u"0.004023");
-    Next();
-    EXPECT_THAT(sent, Contains(Pair(45, FloatNear(4.023F, 1e-5F))));
 }
 
 } // namespace
