@@ -175,7 +175,6 @@ void CEditModel::OnConsistencyRunEnded() {
     if (!m_consistency.HasFailed()) {
         ReadParameter(Transmitter::secondary_units);
         ReadParameter(Transmitter::M1_Display);
-        SetItem(u"SynchronizeOffline", Variant(u""));
         SetSamplingState(SamplingState::Allowed);
     }
     m_refresher.RefreshAllViews();

@@ -78,14 +78,9 @@ protected:
     }
 
     std::string Configuration() const { return wizard.setting ? Shown(OfflineView, *wizard.setting) : ""; }
-    /// After the online values have been taken over, as a save does.
-    std::string SavedConfiguration() const {
-        SetItem(u"SynchronizeOffline");
-        return Configuration();
-    }
     void ExpectUnchanged() {
         EXPECT_EQ(wizard.effect(state), before);
-        EXPECT_EQ(SavedConfiguration(), configuredBefore);
+        EXPECT_EQ(Configuration(), configuredBefore);
         EXPECT_THAT(LogEntries(), Not(Contains(HasSubstr("succeeded"))));
     }
     /// Leaves the command in the DTM's queue.
@@ -124,7 +119,7 @@ TEST_P(WizardEndings, NotAcceptedAndThenSuccess) {
 
     Press(u"OK");
     ExpectIdle();
-    EXPECT_EQ(SavedConfiguration(), wizard.configured);
+    EXPECT_EQ(Configuration(), wizard.configured);
     EXPECT_EQ(Item(u"IsDirty"), "0");
     EXPECT_THAT(dialogs, IsEmpty());
     EXPECT_THAT(errors, IsEmpty());
@@ -163,7 +158,7 @@ TEST_P(WizardEndings, CarriedOutButUnconfirmed) {
     EXPECT_THAT(PageText(), HasSubstr("No valid reply"));
     EXPECT_NEAR(wizard.effect(state), wizard.expected, 0.01);
     Press(u"OK");
-    EXPECT_EQ(SavedConfiguration(), wizard.configured);
+    EXPECT_EQ(Configuration(), wizard.configured);
 }
 
 TEST_P(WizardEndings, ConfirmedByHalfAReply) {
@@ -173,7 +168,7 @@ TEST_P(WizardEndings, ConfirmedByHalfAReply) {
     };
     online.Click(u"Next");
     Press(u"OK");
-    EXPECT_EQ(SavedConfiguration(), wizard.configured);
+    EXPECT_EQ(Configuration(), wizard.configured);
 }
 
 TEST_P(WizardEndings, CancelOrCloseHalfWay) {
