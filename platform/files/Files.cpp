@@ -1,15 +1,19 @@
 #include "platform/files/Files.h"
 
 #include "platform/files/Descriptor.h"
+#include "platform/files/Links.h"
 #include "platform/text/Utf.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
 #include <cstdlib>
 #include <dlfcn.h>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <sys/stat.h>
+#include <tuple>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -23,12 +27,23 @@ bool StartsWithDrive(std::u16string_view path) {
 
 fs::path ToPath(std::u16string_view path) { return NativePath(path); }
 
-bool WriteAndSync(const char* path, std::string_view content) {
-    const int file = open(path, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
+/// With the mode, and as far as the user may give it away the owner, of the file that it is to replace, if
+/// there is one.
+bool WriteAndSync(const char* path, std::string_view content, const struct stat* replaced) {
+    const int file = open(path, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, replaced ? 0600 : 0666);
     if (file < 0)
         return false;
-    const bool written = WriteAll(file, content) && fsync(file) == 0;
+    if (replaced)
+        std::ignore = fchown(file, replaced->st_uid, replaced->st_gid);
+    const bool written = (!replaced || fchmod(file, replaced->st_mode & 07777) == 0) &&
+                         WriteAll(file, content) && fsync(file) == 0;
     return close(file) == 0 && written;
+}
+
+/// A file that nobody may write is read-only for the administrator too.
+bool IsReplaceable(const char* path, const struct stat& file) {
+    return S_ISREG(file.st_mode) && (file.st_mode & 0222) != 0 &&
+           faccessat(AT_FDCWD, path, W_OK, AT_EACCESS) == 0;
 }
 
 /// Without this, a power failure may undo the rename.
@@ -118,10 +133,15 @@ std::optional<std::string> ReadFileContent(std::u16string_view path, size_t most
 }
 
 bool ReplaceFileContent(std::u16string_view path, std::string_view content) {
-    const auto native = ToPath(path);
+    const auto native = FollowLinks(ToPath(path));
+    struct stat old {};
+    const bool exists = stat(native.c_str(), &old) == 0;
+    if (exists ? !IsReplaceable(native.c_str(), old) : errno != ENOENT)
+        return false;
     // Two threads that write the same file must not share the temporary file.
     const std::string temporary = native.string() + "." + std::to_string(gettid()) + ".new";
-    if (!WriteAndSync(temporary.c_str(), content) || std::rename(temporary.c_str(), native.c_str()) != 0) {
+    if (!WriteAndSync(temporary.c_str(), content, exists ? &old : nullptr) ||
+        std::rename(temporary.c_str(), native.c_str()) != 0) {
         unlink(temporary.c_str());
         return false;
     }

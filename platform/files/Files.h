@@ -34,6 +34,6 @@ std::vector<FolderEntry> ListFolder(std::u16string_view path);
 /// Reads at most `most` bytes. Empty when the file cannot be read.
 std::optional<std::string> ReadFileContent(std::u16string_view path, size_t most = std::string::npos);
 
-/// Writes a temporary file, syncs it and renames it, so that a failure leaves the old content. False when it
-/// failed.
+/// Writes a temporary file, syncs it and renames it, so that a failure leaves the old content. Links are
+/// followed, and the file keeps its mode. False when it failed or the file is read-only.
 bool ReplaceFileContent(std::u16string_view path, std::string_view content);

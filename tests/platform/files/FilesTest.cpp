@@ -1,4 +1,6 @@
 #include "platform/files/Files.h"
+
+#include "platform/files/FileLock.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -39,6 +41,40 @@ TEST(Files, ReplacesContentWholeOrNotAtAll) {
     ASSERT_TRUE(CreateDirectoryPath(folder.File(u"taken")));
     EXPECT_FALSE(ReplaceFileContent(folder.File(u"taken"), "lost"));
     EXPECT_EQ(ListFolder(folder.File(u"")).size(), 2U) << "nothing is left beside the file";
+}
+
+TEST(Files, AReplacedFileKeepsItsPlaceAndMode) {
+    namespace fs = std::filesystem;
+    const TemporaryFolder folder;
+    const fs::path file = folder.Path() / "kept", link = folder.Path() / "link";
+    const std::u16string throughLink = folder.File(u"link");
+    fs::create_directory(folder.Path() / "elsewhere");
+    fs::create_symlink("elsewhere/../kept", link);
+    EXPECT_TRUE(ReplaceFileContent(throughLink, "created through the link"));
+    EXPECT_TRUE(fs::is_regular_file(fs::symlink_status(file)));
+
+    fs::permissions(file, fs::perms(0600));
+    EXPECT_TRUE(ReplaceFileContent(throughLink, "new"));
+    EXPECT_EQ(ReadFileContent(folder.File(u"kept")), "new");
+    EXPECT_TRUE(fs::is_symlink(link));
+    EXPECT_EQ(fs::status(file).permissions(), fs::perms(0600));
+
+    fs::permissions(file, fs::perms(0444));
+    EXPECT_FALSE(ReplaceFileContent(throughLink, "lost"));
+    EXPECT_EQ(ReadFileContent(folder.File(u"kept")), "new");
+}
+
+TEST(Files, ALockKeepsOthersOutUntilItsOwnerIsGone) {
+    const TemporaryFolder folder;
+    const std::u16string file = folder.File(u"configuration");
+    std::filesystem::create_symlink("configuration", folder.Path() / "link");
+    std::optional<FileLock> first(std::in_place);
+    FileLock second;
+    EXPECT_TRUE(first->Acquire(file));
+    EXPECT_FALSE(second.Acquire(file));
+    EXPECT_FALSE(FileLock().Acquire(folder.File(u"link")));
+    first.reset();
+    EXPECT_TRUE(second.Acquire(file));
 }
 
 TEST(Files, FindsTheFolderOfAModule) {
