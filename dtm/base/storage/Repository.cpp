@@ -2,8 +2,6 @@
 
 #include "dtm/base/storage/StreamWrapper.h"
 
-#include <stdexcept>
-
 void CRepository::SetItem(std::u16string_view name, const Variant& value) {
     const CAutoLock lock(m_lock);
     m_items.insert_or_assign(std::u16string(name), value);
@@ -14,7 +12,7 @@ Variant CRepository::GetItem(std::u16string_view name) const {
     const CAutoLock lock(m_lock);
     const auto item = m_items.find(name);
     if (item == m_items.end())
-        throw std::runtime_error("CRepository: Item not found");
+        throw ItemNotSet("CRepository: Item not found");
     return item->second;
 }
 

@@ -2,6 +2,7 @@
 #include "dtm/base/Conversions.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/base/XMLLoader.h"
+#include "dtm/base/storage/IRepository.h"
 #include "dtm/fdtbase/DTMBase.h"
 #include "dtm/fdtbase/DTMBaseImpl.h"
 #include "dtm/fdtbase/FdtMethod.h"
@@ -76,10 +77,16 @@ HRESULT CDTMBase::_GetDTMInfo(BSTR* info) {
 HRESULT CDTMBase::_GetItem(BSTR name, VARIANT* value) {
     if (!value)
         return E_POINTER;
-    return ReportErrors(*this, [&] {
+    CBaseException notSet; // the answer is an error, but the log is for faults
+    const HRESULT result = ReportErrors(*this, [&] {
         RequireInitialized();
-        *value = Callback_GetItem(TextOf(name)).Detach();
+        try {
+            *value = Callback_GetItem(TextOf(name)).Detach();
+        } catch (const ItemNotSet& error) {
+            notSet = {error, std::source_location::current()};
+        }
     });
+    return notSet.IsSet() ? notSet.ReportError(GUID_NULL, GUID_NULL) : result;
 }
 
 HRESULT CDTMBase::_SetItem(BSTR name, VARIANT value, VARIANT_BOOL* result) {

@@ -190,6 +190,10 @@ TEST_F(BaseServices, ItemsAndTextsPassThroughAndAFailureKeepsItsCode) {
     EXPECT_EQ(dtm->_GetItem(Bstr(u"Note").Get(), value.Out()), S_OK);
     EXPECT_EQ(value.Text(), u"text");
 
+    const ProcessLog sinceThen;
+    EXPECT_EQ(dtm->_GetItem(Bstr(u"Unset").Get(), value.Out()), HresultFromErrorCode(550));
+    EXPECT_EQ(sinceThen.Text(), "") << "no fault: nobody has set it yet";
+
     VARIANT_BOOL result = VARIANT_TRUE;
     EXPECT_EQ(dtm->_SetItem(Bstr(u"Other").Get(), {}, &result), MakeHresult(0x8004020C));
     EXPECT_EQ(result, VARIANT_FALSE);

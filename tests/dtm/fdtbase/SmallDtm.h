@@ -161,6 +161,8 @@ private:
     }
 
     Variant Callback_GetItem(std::u16string_view name) override {
+        if (name == u"Unset")
+            return GetPersistenceManager().GetRepository().GetItem(name);
         return name == u"Note" ? Variant(note.GetString()) : Variant();
     }
     bool Callback_SetItem(std::u16string_view name, const Variant& value) override {
