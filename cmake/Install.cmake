@@ -14,6 +14,12 @@ set_target_properties(frame windows ${modules} PROPERTIES INSTALL_RPATH "$ORIGIN
 install(TARGETS frame DESTINATION bin)
 install(TARGETS platform windows DESTINATION lib)
 install(TARGETS ${modules} DESTINATION modules)
-install(DIRECTORY dtm/XML DESTINATION modules)
+install(DIRECTORY dtm/XML DESTINATION modules PATTERN DTMSettings.xml EXCLUDE)
+# The settings of an earlier installation stay: users enter their access codes there.
+install(CODE "
+    set(folder \"\${CMAKE_INSTALL_PREFIX}/modules/XML\")
+    if(NOT EXISTS \"\$ENV{DESTDIR}\${folder}/DTMSettings.xml\")
+        file(INSTALL \"${PROJECT_SOURCE_DIR}/dtm/XML/DTMSettings.xml\" DESTINATION \"\${folder}\")
+    endif()")
 install(FILES ${MODULE_FOLDER}/bootstrap-icons.LICENSE DESTINATION modules)
 install(DIRECTORY platform/fdt/schemas DESTINATION fdt)

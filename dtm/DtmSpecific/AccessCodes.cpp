@@ -8,19 +8,22 @@
 #include "dtm/base/xml/XMLUtilities.h"
 
 #include <algorithm>
+#include <tuple>
 
-AccessCodes ReadAccessCodes(const IXMLDOMDocument2& settings) {
+AccessCodes ReadAccessCodes(const IXMLDOMDocument2& settings, std::u16string& malformed) {
     AccessCodes codes;
     const auto read = [&](std::u16string_view name, AccessCodes::Code& code) {
-        const std::vector<uint8_t> bytes = CConversions::to_byte_array(
-            CXMLUtilities::GetAttributeValue(settings, u"//add[@key='AccessCodes']", name));
+        const std::u16string text =
+            CXMLUtilities::GetAttributeValue(settings, u"//add[@key='AccessCodes']", name);
+        std::vector<uint8_t> bytes;
+        std::ignore = KeepError([&] { bytes = CConversions::to_byte_array(text); });
         if (bytes.size() == code.size())
             std::ranges::copy(bytes, code.begin());
+        else if (!text.empty())
+            malformed += name;
     };
-    LogErrors([&] {
-        read(u"A", codes.a);
-        read(u"B", codes.b);
-    });
+    read(u"A", codes.a);
+    read(u"B", codes.b);
     return codes;
 }
 

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <string>
 
 class ICommunication;
 class IXMLDOMDocument2;
@@ -16,8 +17,8 @@ struct AccessCodes {
 };
 
 /// Reads them from the DTM's settings: <add key='AccessCodes' A='0102' B='0304'/>. A missing or malformed
-/// code stays zero.
-AccessCodes ReadAccessCodes(const IXMLDOMDocument2& settings);
+/// code stays zero; the letters of the malformed ones are appended to the text.
+AccessCodes ReadAccessCodes(const IXMLDOMDocument2& settings, std::u16string& malformed);
 
 /// Call it right after a read with command 127: whether the transmitter rejected the request's access code.
 bool WasAccessCodeRefused(const ICommunication& communication);

@@ -20,7 +20,7 @@ Settings ReadSettings(std::u16string_view path) {
     Settings settings;
     std::ignore = KeepError([&] {
         const IXMLDOMDocument2 document = GetXMLLoader().LoadFromFile(path, Validation::Off);
-        settings.accessCodes = ReadAccessCodes(document);
+        settings.accessCodes = ReadAccessCodes(document, settings.malformedCodes);
         if (const IXMLDOMNode logger = document.selectSingleNode(u"//add[@key='Logger']")) {
             settings.logLevel = RequiredAttribute(logger, u"LogLevel");
             settings.logFileName = RequiredAttribute(logger, u"LogFilename");
@@ -46,4 +46,7 @@ void ConfigureLogging(const Settings& settings) {
         CreateDirectoryPath(folder);
         GetLogger().Configure(BuildLoggerConfiguration(settings, folder));
     });
+    for (const char16_t code : settings.malformedCodes)
+        GetLogger().Log(LOG_LEVEL_ERROR, u"DTMSettings.xml", {},
+                        std::u16string(u"Access code ") + code + u" is not two hexadecimal bytes", {});
 }

@@ -16,6 +16,8 @@ struct Settings {
     /// Milliseconds between two readings of the online user interface.
     uint32_t cyclicInterval = 5000;
     AccessCodes accessCodes;
+    /// The letters of those codes that could not be read.
+    std::u16string malformedCodes;
 };
 
 /// Never fails and logs nothing, since the logger is configured from the result. The first value that cannot
@@ -25,6 +27,6 @@ Settings ReadSettings(std::u16string_view path);
 /// The `Configuration` element for the logger, whose file lies in the folder.
 std::u16string BuildLoggerConfiguration(const Settings& settings, std::u16string_view folder);
 
-/// Has the process log written into the user's application-data folder. Never fails: the logger then stays
-/// off.
+/// Has the process log written into the user's application-data folder, and logs what was malformed in the
+/// settings. Never fails: the logger then stays off.
 void ConfigureLogging(const Settings& settings);

@@ -4,6 +4,7 @@
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 #include "frame/host/Documents.h"
 #include "frame/host/Frame.h"
+#include "frame/host/Installation.h"
 #include "platform/com/Apartment.h"
 #include "platform/com/Classes.h"
 #include "platform/com/Library.h"
@@ -246,7 +247,7 @@ protected:
 
     TestClock clock;
     ComScope com;
-    Simulation::SimulatedTransmitter device;
+    Simulation::SimulatedTransmitter device{Host::InstalledTransmitter()};
     Simulation::TransmitterState& state = device.State();
     Simulation::HartLine line{device};
     const ComPtr<RecordingControl> control = MakeObject<RecordingControl>();

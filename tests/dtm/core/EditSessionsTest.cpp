@@ -94,17 +94,18 @@ TEST_F(EditSessions, ARefusedWriteIsToldAndStopsNoOther) {
 }
 
 TEST_F(EditSessions, TheFactoryModeIsLeftExactlyWhenItWasEntered) {
-    state.settings.accessCodeB = {1, 2};
+    const Simulation::TransmitterSettings right = state.settings;
+    state.settings.accessCodeB[0] ^= 1;
     Edit(OnlineView, M1_Display, u"128");
     Apply(OnlineView);
     EXPECT_THAT(commands, Contains(42));
     EXPECT_FALSE(state.offline);
     EXPECT_THAT(LogEntries(), IsEmpty());
 
-    state.settings.accessCodeB = {};
+    state.settings = right;
     Manage(OnlineView, Action::Refresh);
     Settle();
-    state.settings.accessCodeA = {1, 2};
+    state.settings.accessCodeA[0] ^= 1;
     Edit(OnlineView, M1_Display, u"128");
     commands.clear();
     Apply(OnlineView);

@@ -36,6 +36,18 @@ TEST(Settings, TheFirstBadValueEndsTheReadingButNeverCostsTheAccessCodes) {
     }
 }
 
+TEST(Settings, AMalformedAccessCodeIsNamedAndLeavesTheOther) {
+    const TemporaryFolder folder;
+    const std::u16string file = folder.File(u"settings.xml");
+    for (const std::string wrong : {"5D6", "5D6E7F", "0x5D", "5D 6E"}) {
+        ASSERT_TRUE(ReplaceFileContent(file, "<add key='AccessCodes' A='" + wrong + "' B='0304'/>"));
+        const Settings settings = ReadSettings(file);
+        EXPECT_EQ(settings.accessCodes.a, AccessCodes::Code());
+        EXPECT_EQ(settings.accessCodes.b, (AccessCodes::Code{3, 4}));
+        EXPECT_EQ(settings.malformedCodes, u"A") << wrong;
+    }
+}
+
 TEST(Settings, AnyFolderNameReachesTheLogger) {
     Settings settings;
     settings.logFileName = u"a.log";

@@ -56,7 +56,10 @@ TEST_P(ConfigurationPages, NotificationsLeaveTheDampingListAndAHalfTypedTagAlone
 
 TEST_P(ConfigurationPages, ARevision1GaugePressureModelWarnsOfTheSquareRootAndLocksTheRangeOfAFlow) {
     using namespace GeneralDialog;
-    state = Simulation::TransmitterState({.revision = 1, .modelCode = "RTM31"});
+    Simulation::TransmitterSettings settings = state.settings;
+    settings.revision = 1;
+    settings.modelCode = "RTM31";
+    state = Simulation::TransmitterState(settings);
     Open(u"General");
     EXPECT_TRUE(IsShown(SquareRootNote));
     EXPECT_TRUE(IsWindowEnabled(ui.Item(UpperRangeValue.value)));
