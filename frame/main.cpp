@@ -1,6 +1,7 @@
 // Shows the DTM at work on a simulated transmitter, in a window or on the console.
 #include "frame/console/ConsoleProgram.h"
 #include "frame/host/Installation.h"
+#include "frame/host/QuitSignals.h"
 #include "frame/window/WindowProgram.h"
 #include "platform/com/Apartment.h"
 #include "platform/files/Files.h"
@@ -68,6 +69,7 @@ int main(int argc, char** argv) {
         std::cerr << Usage;
         return 2;
     }
+    Host::CatchQuitSignals();
     try {
         const ComScope com;
         Host::ConfigurationFile file(GetAppDataFolder() + u"\\VatnorDtm\\Transmitter.dtm");

@@ -31,11 +31,12 @@ Session::Session(Console& console, Host::ConfigurationFile& file, Simulation::Ha
     : m_console(console)
     , m_line(line)
     , m_frame({.schemaFolder = Host::SchemaFolder()}, console, line) {
-    using Origin = Host::ConfigurationFile::Origin;
-    const Origin origin = file.Open(m_frame);
-    if (origin == Origin::Unreadable)
+    if (const std::u16string fault = Host::ExplainSettings(); !fault.empty())
+        m_console.OnError(fault);
+    file.Open(m_frame);
+    if (file.IsProtected())
         m_console.OnError(file.ExplainProtection());
-    m_isKnown = origin == Origin::Loaded && m_frame.IsConfigured();
+    m_isKnown = m_frame.IsConfigured();
 }
 
 bool Session::Connect() {
@@ -55,6 +56,11 @@ bool Session::Connect() {
     else
         m_console.OnError(ExplainIdentity(identity));
     return recognised;
+}
+
+bool Session::End() {
+    m_frame.Disconnect();
+    return !m_frame.IsDirty() || m_frame.Save();
 }
 
 bool Session::Upload() {

@@ -11,6 +11,8 @@ public:
     /// Starts the DTM with the configuration of the file. Throws when there is no DTM to be had.
     Session(Console& console, Host::ConfigurationFile& file, Simulation::HartLine& line);
 
+    /// Whether the configuration is a transmitter's, and not the defaults of a new instance.
+    bool IsConfigured() const { return m_isKnown; }
     bool Connect();
     /// Tells what differs from the configuration that was kept.
     bool Upload();
@@ -19,6 +21,8 @@ public:
     /// transmitter with the next download.
     bool Change(std::u16string_view label, std::u16string_view value);
     void ShowConfiguration();
+    /// Disconnects and saves; false when something could not be kept.
+    bool End();
 
 private:
     bool Transfer(Host::Transfer transfer, std::u16string_view failure);
@@ -32,6 +36,5 @@ private:
     Console& m_console;
     Simulation::HartLine& m_line;
     Host::Frame m_frame;
-    /// Whether the configuration was ever a transmitter's.
     bool m_isKnown = false;
 };

@@ -6,28 +6,37 @@
 
 namespace Host {
 
-ConfigurationFile::Origin ConfigurationFile::Open(Frame& frame) {
-    m_protected = PathExists(m_path);
+void ConfigurationFile::Open(Frame& frame) {
+    CreateFolder();
+    const bool inUse = !m_lock.Acquire(m_path);
+    m_protection = inUse ? Protection::InUse : PathExists(m_path) ? Protection::Unreadable : Protection::None;
     if (const std::optional<std::string> stream = ReadFileContent(m_path)) {
         try {
             frame.Load(CreateDtm(), *stream);
-            m_protected = false;
-            return Origin::Loaded;
+            if (!inUse)
+                m_protection = Protection::None;
+            return;
         } catch (const StartError&) { // the user gets a new instance
         }
     }
     frame.InitNew(CreateDtm());
-    return m_protected ? Origin::Unreadable : Origin::NewInstance;
 }
 
 bool ConfigurationFile::Store(std::string_view stream) const {
-    if (m_protected)
+    if (IsProtected())
         return false;
-    CreateDirectoryPath(m_path.substr(0, m_path.find_last_of(u"\\/")));
+    CreateFolder();
     return ReplaceFileContent(m_path, stream);
 }
 
+void ConfigurationFile::CreateFolder() const {
+    CreateDirectoryPath(m_path.substr(0, m_path.find_last_of(u"\\/")));
+}
+
 std::u16string ConfigurationFile::ExplainProtection() const {
+    if (m_protection == Protection::InUse)
+        return u"This program is already running, and keeps its configuration in " + Name() +
+               u". What you change here is not kept.";
     return Name() + u" cannot be loaded. It is left as it is, and nothing is kept until you move it away.";
 }
 

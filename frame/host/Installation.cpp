@@ -4,9 +4,13 @@
 #include "frame/host/HartDocuments.h"
 #include "platform/com/Classes.h"
 #include "platform/com/Library.h"
+#include "platform/com/Registry.h"
 #include "platform/files/Files.h"
+#include "platform/text/Format.h"
+#include "platform/text/Utf.h"
 
 #include <algorithm>
+#include <filesystem>
 
 namespace Host {
 namespace {
@@ -16,6 +20,23 @@ std::u16string InstalledPath(std::u16string_view name) {
     return FolderOfModule(&inThisProgram) + u"..\\" + std::u16string(name);
 }
 
+std::u16string ReadableName(std::u16string_view path) {
+    return FromUtf8(std::filesystem::path(NativePath(path)).lexically_normal().string());
+}
+
+/// Why a module could not be registered, if the file of the class store is the reason.
+std::u16string Explain(HRESULT result) {
+    return result == SELFREG_E_CLASS ? ReadableName(GetRegistryFile()) + u" cannot be written." : u"";
+}
+
+std::u16string SettingsFile() { return InstalledPath(u"modules\\XML\\DTMSettings.xml"); }
+
+IXMLDOMDocument2 LoadSettings() {
+    IXMLDOMDocument2 settings = IXMLDOMDocument2::Create();
+    settings.load(SettingsFile());
+    return settings;
+}
+
 } // namespace
 
 std::u16string SchemaFolder() { return InstalledPath(u"fdt\\schemas"); }
@@ -23,21 +44,31 @@ std::u16string SchemaFolder() { return InstalledPath(u"fdt\\schemas"); }
 ComPtr<IDtm> CreateDtm() {
     // Once in each process: the store may name the module of an installation that has moved.
     static const HRESULT registered = RegisterLibrary(InstalledPath(u"modules\\VatnorDtm.dll"));
-    CheckError(registered);
+    if (FAILED(registered))
+        throw _com_error(registered, Explain(registered));
     return CreateInstance<IDtm>(u"VantorDtm.DTMCore");
 }
 
 std::vector<std::u16string> RegisterControls() {
     std::vector<std::u16string> failed;
     for (const std::u16string module : {u"VANTOROFFLINEGUI", u"VANTORDTMGUI"})
-        if (FAILED(RegisterLibrary(InstalledPath(u"modules\\" + module + u".dll"))))
-            failed.push_back(module);
+        if (const HRESULT result = RegisterLibrary(InstalledPath(u"modules\\" + module + u".dll"));
+            FAILED(result))
+            failed.push_back(u"The user interface " + module + u" cannot be registered. " + Explain(result));
     return failed;
 }
 
+std::u16string ExplainSettings() {
+    const IXMLDOMParseError fault = LoadSettings().parseError();
+    return fault.errorCode == 0
+               ? u""
+               : FormatText(u"%s cannot be read, so its settings have no effect, nor have the access codes. "
+                            u"Line %d: %s",
+                            {ReadableName(SettingsFile()), fault.line, fault.reason});
+}
+
 Simulation::TransmitterSettings InstalledTransmitter() {
-    IXMLDOMDocument2 settings = IXMLDOMDocument2::Create();
-    settings.load(InstalledPath(u"modules\\XML\\DTMSettings.xml"));
+    const IXMLDOMDocument2 settings = LoadSettings();
     const auto read = [&](std::u16string_view pattern) {
         Simulation::TransmitterSettings::AccessCode code{};
         if (const auto bytes = ReadHexBytes(ValueOf(settings, pattern));

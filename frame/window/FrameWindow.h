@@ -23,6 +23,9 @@ public:
 
     /// Opens the offline control and connects. Without a configuration yet it uploads the transmitter's.
     void Start();
+    /// Ends the session without a question: unapplied entries are discarded, and what fails is told on the
+    /// error stream. Answers the program's exit status.
+    int QuitUnasked();
 
     ControlTabs& Controls() const { return *m_controls; }
     const Host::Frame& GetFrame() const { return m_frame; }
@@ -55,6 +58,8 @@ private:
     bool OpenFunction(int32_t functionId);
     bool MayReplaceConfiguration();
     bool CloseForUser(const ControlTabs::Entry& control);
+    /// Without asking: their entries are discarded.
+    void CloseAllControls();
     /// False when the user, a control or the DTM wants to stay.
     bool Quit();
 
@@ -88,6 +93,8 @@ private:
     MessageList* const m_messages;
 
     bool m_performing = false;
+    /// What the DTM hears to its questions once nobody is asked any more.
+    std::optional<UserAnswer> m_answerUnasked;
     size_t m_dialogsShown = 0;
     std::u16string m_latestError;
     /// The latest, unless it was cancelled.

@@ -207,6 +207,32 @@ bool FrameWindow::CloseForUser(const ControlTabs::Entry& control) {
     return m_controls->Close(control.invokeId);
 }
 
+void FrameWindow::CloseAllControls() {
+    const auto close = [this](bool online, UserAnswer answer) {
+        m_answerUnasked = answer;
+        for (const ControlTabs::Entry& control : m_controls->Entries())
+            if ((control.application == Application::OnlineParameterize) == online &&
+                !m_controls->Close(control.invokeId))
+                m_controls->Remove(control.invokeId);
+    };
+    close(true, UserAnswer::No);   // "Do you want to apply the changes?"
+    close(false, UserAnswer::Yes); // "Discard them and close?"
+}
+
+int FrameWindow::QuitUnasked() {
+    m_answerUnasked = UserAnswer::None;
+    m_latestError.clear();
+    Perform([this] {
+        CancelTransfer();
+        CloseAllControls();
+        Disconnect();
+        if (m_frame.IsDirty() && !m_frame.Save())
+            OnError(u"The configuration was not saved.");
+        m_frame.Release();
+    });
+    return m_latestError.empty() ? 0 : 1;
+}
+
 bool FrameWindow::Quit() {
     if (IsTransferring() && !Confirm(u"A transfer is running. Cancel it and quit?"))
         return false;

@@ -1,8 +1,12 @@
 #include "frame/window/WindowProgram.h"
 
 #include "frame/host/Installation.h"
+#include "frame/host/QuitSignals.h"
 #include "frame/window/FrameWindow.h"
 #include "platform/windows/Application.h"
+
+#include <QSocketNotifier>
+#include <QTimer>
 
 #include <iostream>
 
@@ -29,7 +33,14 @@ int RunInWindow(char* programName, Host::ConfigurationFile& file, Simulation::Pl
 
     FrameWindow window({.schemaFolder = Host::SchemaFolder()}, file, plant);
     window.onClosed = [] { PostQuitMessage(0); };
+    // The loop ends with every dialog in it, and once the running call has returned.
+    QSocketNotifier quit(Host::QuitDescriptor(), QSocketNotifier::Read);
+    QObject::connect(&quit, &QSocketNotifier::activated, [&] {
+        quit.setEnabled(false);
+        PostQuitMessage(0);
+    });
     window.show();
-    window.Start();
-    return application.Run();
+    QTimer::singleShot(0, &window, &FrameWindow::Start);
+    const int status = application.Run();
+    return Host::IsQuitRequested() ? window.QuitUnasked() : status;
 }

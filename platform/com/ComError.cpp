@@ -28,6 +28,8 @@ std::u16string _com_error::ErrorMessage() const {
         return u"Out of present range";
     case DISP_E_BADVARTYPE:
         return u"Bad variable type";
+    case SELFREG_E_CLASS:
+        return u"The class cannot be registered.";
     case REGDB_E_CLASSNOTREG:
         return u"Class not registered";
     case STG_E_WRITEFAULT:

@@ -77,6 +77,12 @@ void SetRegistryFile(std::u16string_view path) {
     store.values.reset();
 }
 
+std::u16string GetRegistryFile() {
+    Store& store = TheStore();
+    const std::lock_guard lock(store.lock);
+    return store.file;
+}
+
 std::optional<std::u16string> RegQueryValue(HKEY root, std::u16string_view key, std::u16string_view name) {
     Store& store = TheStore();
     const std::lock_guard lock(store.lock);

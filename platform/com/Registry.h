@@ -20,6 +20,7 @@ struct RegistryValue {
 /// Puts the store into another file than the user's, and forgets what was read. With an empty path the store
 /// lives in memory only, as tests want it.
 void SetRegistryFile(std::u16string_view path);
+std::u16string GetRegistryFile();
 
 std::optional<std::u16string> RegQueryValue(HKEY root, std::u16string_view key,
                                             std::u16string_view name = {});

@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Installs the build, moves the tree, and runs the program from there.
+# Installs the build, moves the tree, runs the program from there, and installs again.
 set -euo pipefail
 cmake=$1
 build=$2
@@ -20,6 +20,19 @@ tree="$folder/moved here"
 mv "$folder/first" "$tree"
 said=$("$tree/bin/frame" console </dev/null)
 grep -q "FEED WATER FLOW" <<<"$said" || fail "The moved program says: $said"
+
+# Users enter their access codes into the installed settings, which are XML and easily damaged.
+settings=$tree/modules/XML/DTMSettings.xml
+sed -i "s/ A='[^']*' B='[^']*'\/>/ A='5D6' B='0304'\/>/" "$settings"
+"$tree/bin/frame" console </dev/null >/dev/null
+log=$XDG_DATA_HOME/Brevik-Software/DTMlogging/VatnorDtm.log
+grep -q "Access code A is not two hexadecimal bytes" "$log" || fail "A malformed access code is not logged."
+! grep -q 5D6 "$log" || fail "An access code is in the log."
+echo "<configuration>" >"$settings"
+"$cmake" --install "$build" --prefix "$tree" >/dev/null
+[ "$(cat "$settings")" = "<configuration>" ] || fail "The settings are replaced."
+said=$("$tree/bin/frame" console </dev/null)
+grep -qF "$settings cannot be read" <<<"$said" || fail "With damaged settings the program says: $said"
 
 for module in "$build"/modules/*.so; do
     name=$(basename "$module")

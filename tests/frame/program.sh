@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Runs the program as its users do, twice on one configuration file and once for each trouble.
+# Runs the program as its users do: on one configuration file again and again, and once for each trouble.
 set -euo pipefail
 program=$1
 XDG_DATA_HOME=$(mktemp -d)
@@ -18,9 +18,30 @@ expect() {
     fi
 }
 
+file=$XDG_DATA_HOME/VatnorDtm/Transmitter.dtm
 expect 0 "Descriptor                         FEED WATER FLOW"
-expect 0 "Damping: now 0.50 s as in the transmitter, before 2.00 s."
+# The transmitter has its factory settings again, and the configuration stays as it was prepared.
+expect_left_alone() {
+    local before
+    before=$(cksum <"$file")
+    expect "$@"
+    [ "$(cksum <"$file")" = "$before" ]
+}
+expect_left_alone 0 "Damping                            2.00 s"
+
+# A signal ends the window as quitting does. While it is open, a second program keeps nothing.
+export QT_QPA_PLATFORM=offscreen
+rm "$file"
+DISPLAY=:9999 "$program" &
+while [ ! -e "$file" ]; do sleep 0.1; done
+expect 0 "This program is already running"
+kill -TERM $!
+wait $!
+expect 0 "Damping                            0.50 s"
+unset QT_QPA_PLATFORM
+
 expect 1 "The transmitter is busy." busy
+rm "$file"
 expect 1 "The device is write-protected." protected
 expect 1 "This is another device: manufacturer 20, type 99." other
 expect 1 "No device answers." gone
@@ -29,15 +50,14 @@ DISPLAY=:9999 expect 1 "The transmitter is busy." console busy
 DISPLAY=:9999 QT_QPA_PLATFORM=xcb expect 1 "The window cannot be opened"
 
 # A file that cannot be loaded is all that somebody may have of a configuration.
-file=$XDG_DATA_HOME/VatnorDtm/Transmitter.dtm
-expect_left_alone() {
-    local before
-    before=$(cksum <"$file")
-    expect 1 "cannot be loaded. It is left as it is" protected
-    [ "$(cksum <"$file")" = "$before" ]
-}
 # First with a damaged name of an element in the device's data, which are UTF-16, then cut short.
 LC_ALL=C sed -i 's/O\x00f\x00f\x00l\x00i\x00n\x00e\x00D/X\x00f\x00f\x00l\x00i\x00n\x00e\x00D/g' "$file"
-expect_left_alone
+expect_left_alone 1 "cannot be loaded. It is left as it is" protected
 truncate --size=-100 "$file"
-expect_left_alone
+expect_left_alone 1 "cannot be loaded. It is left as it is" protected
+
+# What cannot be saved is a failure, and its file is named.
+rm "$file"
+ln -s missing/Transmitter.dtm "$file"
+expect 1 "The configuration could not be kept in $file"
+XDG_DATA_HOME=/dev/null expect 1 "/dev/null/Brevik-Software/Registry.xml cannot be written"

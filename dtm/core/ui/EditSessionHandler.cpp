@@ -33,6 +33,13 @@
 using Action = EditSessionAction;
 
 void CEditSessionHandler::Execute(const CommandRequest& request) {
+    ExecuteOrDrop(request);
+    // A closing user interface discards last: its writes, and what they add to the activity log, are done.
+    if (request.Is(Action::DiscardEdits, OnlineView))
+        RequestSave();
+}
+
+void CEditSessionHandler::ExecuteOrDrop(const CommandRequest& request) {
     const bool online = request.viewMode == OnlineView;
     if (online && !m_core.connection.IsOpen() && !request.Is(Action::SelectDocumentation))
         return Drop(request);
@@ -141,6 +148,10 @@ void CEditSessionHandler::ApplyOfflineEdits() {
     m_core.context.Status().SetDataSetState(DataSetState::ValidModified);
     m_core.tag.SynchronizeIfMarked();
     m_core.context.Persistence().SetDirty();
+    RequestSave();
+}
+
+void CEditSessionHandler::RequestSave() const {
     m_core.worker.CallFrameAtRest([this] { m_core.context.Persistence().SaveRequestIfDirty(); });
 }
 

@@ -42,8 +42,10 @@ public:
 private:
     enum class Outcome : bool { NotDone, Done };
 
+    void ExecuteOrDrop(const CommandRequest& request);
     void ExecuteOffline(const CommandRequest& request);
     void ApplyOfflineEdits();
+    void RequestSave() const;
     void RequestPrint(int32_t functionId) const;
     void StoreUserDocumentation(std::u16string_view text) const;
     void LogAuditEvent(std::u16string_view event) const;

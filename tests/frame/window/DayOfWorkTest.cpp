@@ -80,6 +80,11 @@ protected:
         return ToUtf8(text);
     }
 
+    /// The stream holds its texts in UTF-16.
+    static std::string AsStored(std::u16string_view text) {
+        return {reinterpret_cast<const char*>(text.data()), 2 * text.size()};
+    }
+
     /// Of the whole window, for the README: tools/pictures.
     void SavePicture(const std::string& name) {
         if (const char* pictures = std::getenv("TEST_PICTURES")) {
@@ -188,6 +193,35 @@ TEST_P(DayOfWork, QuittingTellsOfALoopCurrentThatItCouldNotRelease) {
     Press(u"Apply");
     AwaitTree();
     EXPECT_EQ(device.loop.FixedAt(), std::nullopt);
+}
+
+TEST_P(DayOfWork, WhatAnOkHasWrittenIsSavedWithoutWaitingForTheEnd) {
+    OpenOnline();
+    control.GoTo(u"General");
+    control.Choose(GeneralDialog::Damping.value, u"2");
+    Press(u"OK");
+    WaitUntil([this] { return device.damping == 2; });
+    Wait(5000);
+    EXPECT_THAT(ReadFileContent(path), Optional(HasSubstr(AsStored(u"to \"2"))));
+}
+
+TEST_P(DayOfWork, QuittingUnaskedReleasesTheCurrentDiscardsEntriesAndKeepsTheLog) {
+    control.GoTo(u"Scratch Pad");
+    User::Replace(User::Children(control.Page(), WindowClass::Edit).at(0), u"half a note");
+    OpenOnline();
+    FixLoopCurrent(u"20");
+    EXPECT_EQ(window->QuitUnasked(), 0);
+    EXPECT_EQ(device.loop.FixedAt(), std::nullopt);
+
+    Start();
+    OpenOnline();
+    control.GoTo(u"General");
+    control.Choose(GeneralDialog::Damping.value, u"2");
+    EXPECT_EQ(window->QuitUnasked(), 0);
+    EXPECT_EQ(device.damping, 0.5);
+    EXPECT_THAT(user.asked, IsEmpty());
+    EXPECT_THAT(ReadFileContent(path), Optional(AllOf(HasSubstr(AsStored(u"Analog Override")),
+                                                      Not(HasSubstr(AsStored(u"half a note"))))));
 }
 
 } // namespace

@@ -173,6 +173,22 @@ TEST_F(TheWindow, AFileThatCannotBeLoadedIsKept) {
     EXPECT_EQ(ReadFileContent(path), "damaged");
 }
 
+TEST_F(TheWindow, WhatAnotherRunningProgramKeepsIsLeftToIt) {
+    Start();
+    ASSERT_TRUE(window->close());
+    const auto before = ReadFileContent(path);
+    window.reset();
+    file.reset();
+    FileLock other;
+    ASSERT_TRUE(other.Acquire(path));
+    Start();
+    EXPECT_THAT(Named<QListWidget>("Messages").item(0)->text().toStdString(), HasSubstr("already running"));
+    EnterUpperRange(u"500");
+    control.Click(u"Apply");
+    EXPECT_EQ(window->QuitUnasked(), 1);
+    EXPECT_EQ(ReadFileContent(path), before);
+}
+
 TEST_F(TheWindow, TheMeterFollowsTheAppliedPressure) {
     Start();
     Choose("Pressure unit", "kPa");
