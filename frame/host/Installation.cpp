@@ -60,11 +60,13 @@ std::vector<std::u16string> RegisterControls() {
 
 std::u16string ExplainSettings() {
     const IXMLDOMParseError fault = LoadSettings().parseError();
-    return fault.errorCode == 0
-               ? u""
-               : FormatText(u"%s cannot be read, so its settings have no effect, nor have the access codes. "
-                            u"Line %d: %s",
-                            {ReadableName(SettingsFile()), fault.line, fault.reason});
+    if (fault.errorCode == 0)
+        return {};
+    std::u16string reason = fault.reason;
+    if (fault.line > 0)
+        reason += FormatText(u" (line %d)", {fault.line});
+    return ReadableName(SettingsFile()) + u" cannot be read: " + reason +
+           u". The DTM goes by its defaults, without your access codes.";
 }
 
 Simulation::TransmitterSettings InstalledTransmitter() {
