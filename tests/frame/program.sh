@@ -33,7 +33,7 @@ expect_left_alone 0 "Damping                            2.00 s"
 export QT_QPA_PLATFORM=offscreen
 rm "$file"
 DISPLAY=:9999 "$program" &
-while [ ! -e "$file" ]; do sleep 0.1; done
+while [ ! -e "$file" ]; do kill -0 $!; sleep 0.1; done
 expect 0 "This program is already running"
 kill -TERM $!
 wait $!
