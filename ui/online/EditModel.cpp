@@ -8,6 +8,7 @@
 #include "ui/framework/utilities/Guard.h"
 #include "ui/online/ConsistencyView.h"
 #include "ui/online/OnlineViews.h"
+#include "ui/online/ResponseCodeInfo.h"
 #include "ui/online/pages/loop/ILoopTestView.h"
 #include "ui/pages/DtmServices.h"
 #include "ui/pages/PageNotification.h"
@@ -16,6 +17,11 @@ namespace {
 // Notifications that a DTM may send; this one does not.
 constexpr int32_t ParameterDescribed = 110;
 constexpr int32_t LayoutChanged = 130;
+
+bool IsSuccess(std::u16string_view responseCodeInfo) {
+    ResponseCodeInfo reply;
+    return Guarded([&] { reply.Parse(responseCodeInfo); }) && reply.GetResponseCode() == 0;
+}
 
 std::u16string StateOf(const IXMLDOMDocument2& dtmInfo) {
     return CGlobalUtilities::GetNodeValue(dtmInfo, u"//@state");
@@ -44,6 +50,7 @@ void CEditModel::SetUp() {
     if (!m_consistency.RunStartupChecks()) {
         ReadParameter(Transmitter::device_status);
         ReadParameter(Transmitter::xmtr_specific_status_1);
+        ReadParameter(Transmitter::secondary_value); // and with it what an upload leaves out
         SetSamplingState(SamplingState::Allowed);
     }
 }
@@ -124,6 +131,12 @@ void CEditModel::HandleNotification(int32_t kind, std::u16string_view text) {
     case ParameterDescribed:
         return m_refresher.ShowParameterDescription(text);
     case ResponseCodeReceived:
+        // Values that come back unchanged are not announced.
+        if (m_connectionLost && IsSuccess(text))
+            ShowConnectionRestored();
+        if (const auto* loopTest = Controller().FindView(View::LoopTest);
+            loopTest && loopTest->GetViewState() == ViewState::NotAvailable)
+            LoadViewData(View::LoopTest);
         if (auto* trend = FindInterface<ITrendView>(View::Trend))
             trend->OnReply(text);
         return;
@@ -137,6 +150,7 @@ void CEditModel::HandleNotification(int32_t kind, std::u16string_view text) {
     case WritePassEnded:
         return m_committer.OnWritePassEnded();
     case ParameterReadFailed:
+        LoadViewData(Controller().GetActiveViewId()); // its measurements are not known any more
         return ShowConnectionLost();
     case DownloadEnded:
     case UploadEnded:
@@ -152,6 +166,7 @@ void CEditModel::OnDtmInfoChanged(std::u16string_view dtmInfo) {
         OnDeviceStateChanged(state);
         if (!m_online)
             m_consistency.AbandonStartupChecks();
+        LoadViewData(Controller().GetActiveViewId());
         if (IApplicationView* view = Controller().FindView(Controller().GetActiveViewId()))
             view->RefreshEnabled();
     }

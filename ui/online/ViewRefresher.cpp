@@ -103,7 +103,8 @@ IXMLDOMDocument2 CViewRefresher::RefreshView(int32_t view) const {
     const std::u16string text = GetViewData(view);
     m_model.Controller().SetViewData(view, text);
     auto viewData = CGlobalUtilities::LoadXMLFromString(text);
-    QueueReads(CollectIds(viewData, u"//*[@available='0']/@parameterID"));
+    // Those that keep changing are read in every cycle.
+    QueueReads(CollectIds(viewData, u"//*[@available='0' and not(@refreshing='1')]/@parameterID"));
     return viewData;
 }
 

@@ -10,8 +10,8 @@ class CConsistencyUploaderProxy;
 class CEditModel;
 
 /// Views are filled from the DTM's online data set. Fresh values get there by read requests, which the DTM
-/// works off later and answers with notifications. The refresher queues them: once for values that are not
-/// available, and on every tick for those of the active view that keep changing.
+/// works off later and answers with notifications. The refresher queues them: once for settings that are not
+/// available, and on every tick for the values of the active view that keep changing.
 class CViewRefresher {
 public:
     CViewRefresher(CEditModel& model, const CConsistencyUploaderProxy& consistency);
@@ -39,7 +39,7 @@ private:
     void ReadCyclicTimeInterval();
     /// Empty for a view that is not registered.
     std::u16string GetViewData(int32_t view) const;
-    /// Fills the view and asks for its unavailable values. Answers the view data.
+    /// Fills the view and asks for its unavailable settings. Answers the view data.
     IXMLDOMDocument2 RefreshView(int32_t view) const;
     void OnTick() const;
     void QueueCyclicReads() const;

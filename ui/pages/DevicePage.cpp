@@ -48,6 +48,10 @@ void CDevicePage::SetCaption(int id, std::u16string_view key) const {
     SetWindowText(DlgItem(id), GetText(key));
 }
 
+std::u16string CDevicePage::NotAvailableText() const {
+    return m_context.texts.GetTextById(TextId::ValueNotAvailable);
+}
+
 std::u16string CDevicePage::GetViewData() const {
     Bstr viewData;
     CheckError(m_context.parameterAccess->GetViewData(m_context.viewMode, Bstr(GetListOfControls()).Get(),

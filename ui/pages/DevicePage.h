@@ -59,6 +59,8 @@ protected:
     void ShowItem(int id, bool shown) const;
     std::u16string GetText(std::u16string_view key) const;
     void SetCaption(int id, std::u16string_view key) const;
+    /// Where a value has no state icon, it stands in its place.
+    std::u16string NotAvailableText() const;
 
     // The DTM
 

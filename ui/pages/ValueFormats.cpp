@@ -3,6 +3,7 @@
 #include "dtm/base/Conversions.h"
 #include "dtm/base/StringUtilities.h"
 #include "platform/text/Format.h"
+#include "platform/xml/Dom.h"
 #include "ui/framework/controls/choices/ChoiceElements.h"
 #include "ui/framework/utilities/Guard.h"
 
@@ -41,6 +42,11 @@ std::u16string ShortNumber(std::u16string_view value, const IXMLDOMNode& /*contr
     // Fixed decimals as long as there are any, so that a live value keeps its width.
     const int decimals = SignificantDigits - 1 - static_cast<int>(std::log10(size));
     return FormatText(decimals > 0 ? FormatText(u"%%.%df", {decimals}) : u"%.7g", {number});
+}
+
+std::u16string Measurement(std::u16string_view value, const IXMLDOMNode& controlData) {
+    return controlData.getAttribute(u"available") == u"0" ? std::u16string(NoNumber)
+                                                          : ShortNumber(value, controlData);
 }
 
 std::u16string ChoiceCaption(std::u16string_view value, const IXMLDOMNode& controlData) {

@@ -11,6 +11,9 @@ class IXMLDOMNode;
 std::optional<double> ToNumber(std::u16string_view text);
 inline double NumberOrZero(std::u16string_view text) { return ToNumber(text).value_or(0); }
 
+/// Stands for a measurement that is no number or is not known, as in the DTM's own texts.
+constexpr std::u16string_view NoNumber = u"-/-";
+
 /// The only revision of the transmitter that tells its firmware version as a text.
 constexpr std::u16string_view RevisionWithFirmwareText = u"3";
 /// The firmware version of the other revisions: 1 and 5 give "1.050".
@@ -25,6 +28,8 @@ std::u16string TrimmedLeft(std::u16string_view value, const IXMLDOMNode& control
 std::u16string PlainNumber(std::u16string_view value, const IXMLDOMNode& controlData);
 /// Rounded to the seven digits that the device's numbers have: "249.966324" becomes "249.9663".
 std::u16string ShortNumber(std::u16string_view value, const IXMLDOMNode& controlData);
+/// A ShortNumber without a state icon: NoNumber while the value is not available.
+std::u16string Measurement(std::u16string_view value, const IXMLDOMNode& controlData);
 /// Empty for a value that is none of the choices.
 std::u16string ChoiceCaption(std::u16string_view value, const IXMLDOMNode& controlData);
 /// "2006-05-17" becomes "05/17/2006".

@@ -3,8 +3,27 @@
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
 #include "dtm/DeviceModel/datasets/IVirtualMemory.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DeviceModel/parameters/EnumParameter.h"
 
 #include <algorithm>
+
+namespace {
+/// A reply has the unit ahead of the values.
+void KeepUnit(CPrimitiveParameter& parameter) {
+    const auto* unit = dynamic_cast<const CEnumParameter*>(parameter.GetUnitParameter());
+    if (!unit)
+        return;
+    CPrimitiveParameter::ReceivedUnit received = parameter.GetReceivedUnit();
+    received.rawValue = parameter.GetValueWrapper().GetRawNumber();
+    const uint32_t code = unit->GetValueWrapper().GetRawNumber();
+    // The unit's list may be that of an output mode which the user has chosen and not applied.
+    if (unit->IsDefinedValue(code) || code != received.code) {
+        received.code = code;
+        received.textKey = unit->GetEnumText(code);
+    }
+    parameter.SetReceivedUnit(received);
+}
+} // namespace
 
 void CCommandDataDisassembler::DisassembleResponse(std::span<CTransactionItem> items,
                                                    std::u16string_view reply) {
@@ -62,6 +81,8 @@ void CCommandDataDisassembler::Store(CPrimitiveParameter& parameter, std::span<c
     // Set first, so that updaters and user interfaces find the new value available.
     parameter.SetAvailable(true);
     m_dataSet.SetRawValue(parameter.GetParameterId(), bytes.data());
+    if (!parameter.IsWritable() && m_dataSet.IsOnlineDataSet())
+        KeepUnit(parameter);
 }
 
 std::span<uint8_t> CCommandDataDisassembler::Take(uint32_t count) {

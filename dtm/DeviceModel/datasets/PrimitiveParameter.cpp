@@ -15,14 +15,15 @@ struct CPrimitiveParameter::Editing {
     int32_t preAction = 0;
     int32_t postAction = 0;
     std::array<int32_t, 4> furtherActions{};
+    std::vector<CPrimitiveParameter*> dependentParameters;
 };
 
 struct CPrimitiveParameter::Extras {
     std::vector<std::unique_ptr<CUpdaterBase>> updaters;
-    std::vector<CPrimitiveParameter*> dependentParameters;
     std::unique_ptr<Editing> editing;
     std::u16string_view constantUnit;
     CPrimitiveParameter* unitParameter = nullptr;
+    std::unique_ptr<ReceivedUnit> receivedUnit;
     uint32_t transferOrder = 0;
     uint32_t waitTime = 0;
 };
@@ -68,6 +69,9 @@ const uint8_t* CPrimitiveParameter::GetRawData() const { return GetValueWrapper(
 std::u16string CPrimitiveParameter::GetUnitText() const {
     if (!GetUnit().empty())
         return GetLanguageSupport().GetText(GetUnit());
+    const ReceivedUnit received = GetReceivedUnit();
+    if (!received.textKey.empty() && received.rawValue == GetValueWrapper().GetRawNumber())
+        return GetLanguageSupport().GetText(received.textKey);
     const CPrimitiveParameter* unit = GetUnitParameter();
     return unit ? unit->GetDisplayText() : std::u16string();
 }
@@ -106,11 +110,11 @@ bool CPrimitiveParameter::CheckCondition(std::u16string& message) const {
 }
 
 void CPrimitiveParameter::AddDependentParameter(CPrimitiveParameter& parameter) {
-    ChangeExtras().dependentParameters.push_back(&parameter);
+    ChangeEditing().dependentParameters.push_back(&parameter);
 }
 
 const std::vector<CPrimitiveParameter*>& CPrimitiveParameter::GetDependentParameters() const {
-    return GetExtras().dependentParameters;
+    return GetEditing().dependentParameters;
 }
 
 std::u16string_view CPrimitiveParameter::GetUnit() const { return GetExtras().constantUnit; }
@@ -119,6 +123,19 @@ void CPrimitiveParameter::SetConstantUnit(std::u16string_view key) { SetExtra(&E
 CPrimitiveParameter* CPrimitiveParameter::GetUnitParameter() const { return GetExtras().unitParameter; }
 void CPrimitiveParameter::SetUnitParameter(CPrimitiveParameter* parameter) {
     SetExtra(&Extras::unitParameter, parameter);
+}
+
+CPrimitiveParameter::ReceivedUnit CPrimitiveParameter::GetReceivedUnit() const {
+    const auto& unit = GetExtras().receivedUnit;
+    return unit ? *unit : ReceivedUnit();
+}
+
+void CPrimitiveParameter::SetReceivedUnit(const ReceivedUnit& unit) {
+    auto& received = ChangeExtras().receivedUnit;
+    if (received)
+        *received = unit;
+    else
+        received = std::make_unique<ReceivedUnit>(unit);
 }
 
 uint32_t CPrimitiveParameter::GetTransferOrder() const { return GetExtras().transferOrder; }

@@ -34,7 +34,8 @@ public:
     bool SetRawData(const uint8_t* bytes) override;
     uint32_t GetRawSize() const override;
     const uint8_t* GetRawData() const override;
-    /// The constant unit translated, else the text of the unit parameter's value.
+    /// The constant unit translated, else the one in which the value came, else the text of the unit
+    /// parameter's value.
     std::u16string GetUnitText() const override;
     /// The value for display: an enumeration returns the translated text of its entry, not its number.
     virtual std::u16string GetDisplayText() const { return GetEngineeringValue(); }
@@ -87,6 +88,15 @@ public:
     /// The enumeration whose current entry is this parameter's unit.
     CPrimitiveParameter* GetUnitParameter() const;
     void SetUnitParameter(CPrimitiveParameter* parameter);
+    /// The unit in which the device has sent a value that only it can change. It stays beside this value,
+    /// whatever the user chooses for the unit parameter meanwhile.
+    struct ReceivedUnit {
+        uint32_t code = 0;
+        std::u16string_view textKey;
+        uint32_t rawValue = 0;
+    };
+    ReceivedUnit GetReceivedUnit() const;
+    void SetReceivedUnit(const ReceivedUnit& unit);
 
     /// A download writes parameters with a higher order first.
     uint32_t GetTransferOrder() const;

@@ -134,12 +134,39 @@ std::u16string CHARTCommunicationService::Send(const CCommandIdentifier& identif
     // Cut to one byte, the number would name another command.
     if (!std::in_range<uint8_t>(identifier.GetCommandNumber()))
         throw CBaseException(ErrorCode::InvalidArgument);
+    const auto exchange = [&] {
+        return ExchangeOwned(*Base().hartAccess, ownershipTimeout,
+                             static_cast<uint8_t>(identifier.GetCommandNumber()), request, status);
+    };
     std::u16string reply =
-        ExchangeOwned(*Base().hartAccess, ownershipTimeout,
-                      static_cast<uint8_t>(identifier.GetCommandNumber()), request, status);
+        ReportAndRethrow(exchange, [&](const CBaseException&) { ForgetUnanswered(identifier); });
+    if (status.IsCommunicationError()) {
+        ForgetUnanswered(identifier);
+        return reply;
+    }
     const CDataSetLock lock(Parameters());
+    DataSet().GetPrimitiveParameter(DeviceStatusParameter).SetAvailable(true);
     DataSet().SetRawValue(DeviceStatusParameter, &status.deviceStatus);
     return reply;
+}
+
+void CHARTCommunicationService::ForgetUnanswered(const CCommandIdentifier& identifier) {
+    LogErrors([&] {
+        const CDataSetLock lock(Parameters());
+        if (!DataSet().IsOnlineDataSet())
+            return;
+        DataSet().GetPrimitiveParameter(DeviceStatusParameter).SetAvailable(false);
+        const std::shared_ptr<const CHARTTransaction> transaction = m_assembler.FindTransaction(identifier);
+        if (!transaction)
+            return;
+        for (const CTransactionItem& item : transaction->GetResponseItems()) {
+            if (item.GetKind() != CTransactionItem::Kind::Parameter)
+                continue;
+            CPrimitiveParameter& parameter = DataSet().GetPrimitiveParameter(item.GetId());
+            if (parameter.IsRefreshing())
+                parameter.SetAvailable(false);
+        }
+    });
 }
 
 std::u16string CHARTCommunicationService::ExecuteRawCommand(const CCommandIdentifier& identifier,

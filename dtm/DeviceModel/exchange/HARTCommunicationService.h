@@ -41,9 +41,13 @@ private:
                        bool showsRefusal = true);
     HartStatus ExchangeUntilReady(const CCommandIdentifier& identifier, std::u16string_view request);
     HartStatus Exchange(const CCommandIdentifier& identifier, std::u16string_view request);
-    /// One exchange; stores the device status and returns the reply.
+    /// One exchange; stores the device status, if the device sent one, and returns the reply.
     std::u16string Send(const CCommandIdentifier& identifier, std::u16string_view request,
                         uint32_t ownershipTimeout, HartStatus& status);
+    /// For an exchange in which the device told nothing. In the online data set its status and the
+    /// measurements that the reply would have brought become unavailable. Settings keep their state, on which
+    /// transfers and compares rely.
+    void ForgetUnanswered(const CCommandIdentifier& identifier);
     void AnalyseDataExchangeStatus(const CCommandIdentifier& identifier, const HartStatus& status,
                                    bool showsRefusal);
     CCommandIdentifier SelectCommand(int32_t parameterId, CommandAccess access);

@@ -4,6 +4,7 @@
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/Edits.h"
+#include "dtm/DeviceModel/datasets/Measurements.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/Conversions.h"
@@ -38,6 +39,9 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet() {
 
     ReportProgress(100);
     const bool canceled = m_cancelRequested.exchange(false);
+    // What the run did not get to is as old as the last one that succeeded.
+    if (!success && !canceled)
+        ForgetMeasurements(m_dataSet);
     m_uiManager.NotifyAll(ConsistencyRunEnded, success ? u"success" : canceled ? u"canceled" : u"error");
     m_notification.SignalProgress({}, 100, ProgressDisplay::Close);
     return success;

@@ -86,8 +86,10 @@ std::u16string COnlineDiagnosis::GetDeviceStatus() const {
     if (m_access.IsConnected()) {
         const IVirtualMemory& online = m_context.Online();
         const CDataSetLock lock(online);
-        const uint8_t status = *online.GetPrimitiveParameter(Transmitter::device_status).GetRawData();
-        flag = status & DeviceMalfunction ? u"error" : status != 0 ? u"warning" : u"ok";
+        const CPrimitiveParameter& parameter = online.GetPrimitiveParameter(Transmitter::device_status);
+        const uint8_t status = *parameter.GetRawData();
+        if (parameter.IsAvailable())
+            flag = status & DeviceMalfunction ? u"error" : status != 0 ? u"warning" : u"ok";
     }
     return Validated(u"CDTMCoreImpl::_GetDeviceStatus", FormatText(StatusDocument, {flag}));
 }

@@ -59,6 +59,20 @@ TEST_F(OnlineEditModel, OnlyAPageWithLiveValuesIsReadInEveryCycle) {
     EXPECT_THAT(commands, IsEmpty());
 }
 
+TEST_F(OnlineEditModel, UnknownMeasurementsOfHiddenPagesAreNotRead) {
+    Open();
+    online.GoTo(u"Process Variables");
+    line.Inject(Simulation::Fault::NoReply, Simulation::HartLine::Always);
+    online.Wait(Cycle);
+    online.GoTo(u"General");
+    online.Wait();
+    line.Repair();
+    commands.clear();
+    online.Notify(WritePassEnded);
+    online.Wait(Cycle);
+    EXPECT_THAT(commands, IsEmpty());
+}
+
 TEST_F(OnlineEditModel, TheStatusBarFollowsTheLine) {
     Open();
     line.Inject(Simulation::Fault::CommunicationError, Simulation::HartLine::Always);

@@ -140,7 +140,7 @@ ViewState CNavigationArea::Recompute(HTREEITEM item) {
     const auto* view = m_controller ? m_controller->FindView(entry->viewId) : nullptr;
     entry->state = view ? view->GetViewState() : ViewState::Normal;
     for (const HTREEITEM child : ChildrenOf(item))
-        entry->state = std::max(entry->state, Recompute(child));
+        entry->state = WorseOf(entry->state, Recompute(child));
     Tree().SetItemImage(item, ImageOf(entry->state));
     return entry->state;
 }

@@ -16,3 +16,10 @@ enum class ViewState : int32_t {
     DeviceWarning = 6,
     DeviceFailure = 7,
 };
+
+/// The higher one, except that a good status does not hide another one that is not known.
+constexpr ViewState WorseOf(ViewState a, ViewState b) {
+    const ViewState higher = a < b ? b : a;
+    const ViewState lower = a < b ? a : b;
+    return higher == ViewState::DeviceGood && lower == ViewState::NotAvailable ? lower : higher;
+}

@@ -38,7 +38,7 @@ void CDeviceOverViewPage::BindParameters() {
     Bind(Transmitter::analog_value, LoopCurrent);
     Bind(Transmitter::primary_lower_range_value, LowerRangeValue);
     Bind(Transmitter::primary_upper_range_value, UpperRangeValue);
-    Bind(Transmitter::primary_value, PrimaryValue).SetValueFormat(ValueFormats::ShortNumber);
+    Bind(Transmitter::primary_value, PrimaryValue).SetValueFormat(ValueFormats::Measurement);
 
     SetToolTip(DlgItem(Date.label), GetText(u"date_help"));
 }
@@ -61,15 +61,24 @@ void CDeviceOverViewPage::ShowVersion() {
                                                                 ValueOf(Transmitter::software_revision)));
 }
 
+std::u16string CDeviceOverViewPage::ValueOnScale(bool isFlow) const {
+    const std::u16string unit =
+        Describe(isFlow ? Transmitter::primary_efac_value : Transmitter::primary_lower_range_value).GetUnit();
+    const IParameterDescription& measured = Describe(Transmitter::primary_value);
+    return measured.IsAvailable() && measured.GetUnit() == unit ? measured.GetValue()
+                                                                : std::u16string(NoNumber);
+}
+
 void CDeviceOverViewPage::ShowGauges() const {
     const auto number = [this](ParameterId parameter) { return NumberOrZero(ValueOf(parameter)); };
+    const bool isFlow = number(Transmitter::primary_output_transfer_function) != 0;
     // A failed sensor sends no number. The gauges then have no pointer.
-    const std::u16string value = ValueOf(Transmitter::primary_value);
+    const std::u16string value = ValueOnScale(isFlow);
     const Measurement measurement{
         .value = ToNumber(value).value_or(std::numeric_limits<double>::quiet_NaN()),
         .lowerRangeValue = number(Transmitter::primary_lower_range_value),
         .upperRangeValue = number(Transmitter::primary_upper_range_value),
-        .isFlow = number(Transmitter::primary_output_transfer_function) != 0,
+        .isFlow = isFlow,
         .fullFlow = number(Transmitter::primary_efac_value),
     };
     const GaugeReading reading = ToGaugeReading(measurement);

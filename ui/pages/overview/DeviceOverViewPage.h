@@ -15,6 +15,9 @@ private:
     void ApplyRules() override;
     void ShowVersion();
     void ShowGauges() const;
+    /// NoNumber for a measurement that is not known, or that came in another unit than the one that the user
+    /// has chosen for the scale and not applied yet.
+    std::u16string ValueOnScale(bool isFlow) const;
 
     // Empty when the component could not be made.
     std::shared_ptr<IGauge> m_rangeGauge;

@@ -1,6 +1,8 @@
 // The overview in the real controls.
 #include "platform/windows/controls/Edit.h"
+#include "platform/windows/controls/Static.h"
 #include "tests/ui/pages/PageInBothControls.h"
+#include "ui/framework/areas/SharedIcons.h"
 #include "ui/pages/overview/DeviceOverViewPageDialog.h"
 
 namespace {
@@ -45,6 +47,40 @@ TEST_P(OnlineOverview, TheGaugesFollowThePressure) {
     EXPECT_EQ(Text(PercentText), "120.00%");
     EXPECT_EQ(FillOf(RangeGauge), 0) << "beyond the scale the bar has another colour";
     SavePicture("overview-beyond");
+}
+
+TEST_P(OnlineOverview, AMeasurementThatIsNotKnownHasNoPointer) {
+    state.sensor.Expose({.mean = 12000, .swing = 0});
+    Open(u"Device Overview");
+    ui.Wait(6000);
+    ASSERT_EQ(FillOf(RangeGauge), 30);
+    for (const auto fault : {Simulation::Fault::NoReply, Simulation::Fault::Busy}) {
+        line.Inject(fault, Simulation::HartLine::Always);
+        ui.Wait(12000);
+        SavePicture("overview-unknown" + std::to_string(static_cast<int>(fault)));
+        EXPECT_EQ(Text(PrimaryValue.value) + Text(PercentText), "-/--/-");
+        EXPECT_EQ(FillOf(RangeGauge) + FillOf(PercentGauge), 0);
+        EXPECT_EQ(CStatic(ui.Item(LoopCurrent.icon)).GetImage().ResourceId(), SharedIcon::NotAvailable);
+        line.Repair();
+        ui.Wait(6000);
+        EXPECT_EQ(Text(PrimaryValue.value) + Text(PercentText), "120.000030.00%");
+        EXPECT_EQ(FillOf(RangeGauge), 30);
+    }
+}
+
+TEST_P(OnlineOverview, AUnitThatIsNotAppliedChangesNoMeasurement) {
+    state.sensor.Expose({.mean = 12000, .swing = 0});
+    Open(u"Device Overview");
+    ui.Wait(6000);
+    Edit(OnlineView, Transmitter::primary_units, u"7");
+    ui.Wait(6000);
+    EXPECT_EQ(Text(PrimaryValue.value) + Text(PrimaryValue.unit), "120.0000mbar");
+    EXPECT_EQ(Text(UpperRangeValue.unit), "bar");
+    EXPECT_EQ(Text(PercentText), "-/-") << "the scale is in the other unit";
+    ui.Click(u"Apply");
+    ui.Wait(30000);
+    EXPECT_EQ(Text(PrimaryValue.value) + Text(PrimaryValue.unit), "0.120000bar");
+    EXPECT_EQ(Text(PercentText), "30.00%");
 }
 
 TEST_P(Overview, TheDateIsShownMonthFirstAndTypedYearFirst) {

@@ -5,7 +5,6 @@
 #include "ui/framework/IUIController.h"
 #include "ui/online/pages/status/DeviceStatusPageDialog.h"
 
-#include <algorithm>
 #include <bit>
 #include <ranges>
 
@@ -47,9 +46,9 @@ void CDeviceStatusPage::BindControls() {
 }
 
 void CDeviceStatusPage::UpdateStatus() {
-    m_severity = std::max(
-        ShowStatusLights(Handle(), Status0, StatusByte(ValueOf(Transmitter::xmtr_specific_status_0))),
-        ShowStatusLights(Handle(), Status1, StatusByte(ValueOf(Transmitter::xmtr_specific_status_1))));
+    m_severity = WorseOf(
+        ShowStatusLights(Handle(), Status0, KnownStatus(Describe(Transmitter::xmtr_specific_status_0))),
+        ShowStatusLights(Handle(), Status1, KnownStatus(Describe(Transmitter::xmtr_specific_status_1))));
     GetUIController()->ViewStateChanged(View::DeviceStatus);
     ShowErrorReason();
 }
@@ -58,8 +57,12 @@ void CDeviceStatusPage::UpdateStatus() {
 void CDeviceStatusPage::ShowErrorReason() const {
     bool allClear = true;
     for (const ReasonByte& byte : std::views::reverse(ReasonBytes)) {
-        const uint8_t status = StatusByte(ValueOf(byte.parameter));
-        if (const unsigned bit = std::bit_floor(unsigned{status} & byte.bitsWithText))
+        const std::optional<uint8_t> status = KnownStatus(Describe(byte.parameter));
+        if (!status) {
+            SetWindowText(DlgItem(ErrorReason), NotAvailableText());
+            return;
+        }
+        if (const unsigned bit = std::bit_floor(unsigned{*status} & byte.bitsWithText))
             return SetCaption(ErrorReason, std::u16string(byte.keyPrefix) +
                                                CConversions::uint_to_string(bit) + u"_BitEnumDescr");
         allClear = allClear && status == 0;

@@ -4,8 +4,6 @@
 #include "ui/online/pages/status/HartStatusPageDialog.h"
 #include "ui/pages/records/ActivityLogPage.h"
 
-#include <algorithm>
-
 using namespace HartStatusDialog;
 
 namespace {
@@ -54,11 +52,11 @@ void CHartStatusPage::OnResetEnded(const CommandOutcome& outcome) const {
 }
 
 void CHartStatusPage::RefreshIndicators() {
-    m_severity = ShowStatusLights(Handle(), FieldDevice, StatusByte(ValueOf(Transmitter::device_status)));
+    m_severity = ShowStatusLights(Handle(), FieldDevice, KnownStatus(Describe(Transmitter::device_status)));
     const bool reportsOutputs = ReportsOutputs();
     ShowHartStatusGroup(reportsOutputs);
     if (reportsOutputs)
-        m_severity = std::max(m_severity, ShowOutputs());
+        m_severity = WorseOf(m_severity, ShowOutputs());
     GetUIController()->ViewStateChanged(View::HartStatus);
 }
 
@@ -78,10 +76,11 @@ void CHartStatusPage::ShowHartStatusGroup(bool shown) const {
 }
 
 ViewState CHartStatusPage::ShowOutputs() const {
-    const uint8_t saturated = StatusByte(ValueOf(Transmitter::analog_output_saturated1));
-    const uint8_t fixed = StatusByte(ValueOf(Transmitter::analog_output_fixed1));
+    const std::optional<uint8_t> saturated = KnownStatus(Describe(Transmitter::analog_output_saturated1));
+    const std::optional<uint8_t> fixed = KnownStatus(Describe(Transmitter::analog_output_fixed1));
     for (const StatusLight& light : Fixed)
-        SetCaption(light.label, (fixed & light.bit) != 0 ? light.captionKeyWhenSet : light.captionKey);
-    return std::max(ShowStatusLights(Handle(), Saturated, saturated),
-                    ShowStatusLights(Handle(), Fixed, fixed));
+        SetCaption(light.label,
+                   (fixed.value_or(0) & light.bit) != 0 ? light.captionKeyWhenSet : light.captionKey);
+    return WorseOf(ShowStatusLights(Handle(), Saturated, saturated),
+                   ShowStatusLights(Handle(), Fixed, fixed));
 }

@@ -6,8 +6,6 @@
 #include "ui/framework/areas/SharedIcons.h"
 #include "ui/framework/utilities/Guard.h"
 
-#include <algorithm>
-
 namespace {
 HICON IconOf(ViewState state) {
     switch (state) {
@@ -15,6 +13,8 @@ HICON IconOf(ViewState state) {
         return CSharedIcons::GetIcon(SharedIcon::DeviceFailure);
     case ViewState::DeviceWarning:
         return CSharedIcons::GetIcon(SharedIcon::DeviceWarning);
+    case ViewState::NotAvailable:
+        return CSharedIcons::GetIcon(SharedIcon::NotAvailable);
     default:
         return CSharedIcons::GetIcon(SharedIcon::DeviceGood);
     }
@@ -26,12 +26,14 @@ uint8_t StatusByte(std::u16string_view valueText) {
     return static_cast<uint8_t>(ValueOr(0, [&] { return CConversions::to_long_prefix(valueText, end); }));
 }
 
-ViewState ShowStatusLights(HWND page, std::span<const StatusLight> lights, uint8_t status) {
-    ViewState worst = ViewState::DeviceGood;
+ViewState ShowStatusLights(HWND page, std::span<const StatusLight> lights, std::optional<uint8_t> status) {
+    ViewState worst = status ? ViewState::DeviceGood : ViewState::NotAvailable;
     for (const StatusLight& light : lights) {
-        const ViewState state = (status & light.bit) != 0 ? light.severity : ViewState::DeviceGood;
+        ViewState state = ViewState::NotAvailable;
+        if (status)
+            state = (*status & light.bit) != 0 ? light.severity : ViewState::DeviceGood;
         CStatic(GetDlgItem(page, light.icon)).SetIcon(IconOf(state));
-        worst = std::max(worst, state);
+        worst = WorseOf(worst, state);
     }
     return worst;
 }

@@ -2,8 +2,10 @@
 #pragma once
 
 #include "platform/threads/Messages.h"
+#include "ui/framework/descriptors/IParameterDescription.h"
 #include "ui/framework/views/ViewState.h"
 
+#include <optional>
 #include <span>
 #include <string_view>
 
@@ -22,5 +24,10 @@ struct StatusLight {
 /// The byte that the value text of a status parameter holds; 0 for a text that is no number.
 uint8_t StatusByte(std::u16string_view valueText);
 
-/// Sets the icons of the page and answers the worst state among them.
-ViewState ShowStatusLights(HWND page, std::span<const StatusLight> lights, uint8_t status);
+/// None when the transmitter did not send it the last time.
+inline std::optional<uint8_t> KnownStatus(const IParameterDescription& parameter) {
+    return parameter.IsAvailable() ? std::optional(StatusByte(parameter.GetValue())) : std::nullopt;
+}
+
+/// Sets the icons of the page and answers the worst state among them. Without a status none is known.
+ViewState ShowStatusLights(HWND page, std::span<const StatusLight> lights, std::optional<uint8_t> status);
