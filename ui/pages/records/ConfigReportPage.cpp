@@ -1,11 +1,13 @@
 #include "ui/pages/records/ConfigReportPage.h"
 
 #include "dtm/base/Conversions.h"
+#include "platform/fdt/NotificationKind.h"
 #include "platform/text/Format.h"
 #include "platform/windows/controls/ReportView.h"
 #include "platform/xml/Dom.h"
 #include "ui/framework/IUIController.h"
 #include "ui/framework/descriptors/EnumParameterDescriptor.h"
+#include "ui/framework/utilities/GlobalUtilities.h"
 #include "ui/framework/utilities/Guard.h"
 #include "ui/pages/ValueFormats.h"
 #include "ui/pages/records/FileExport.h"
@@ -22,6 +24,10 @@ constexpr DialogTemplate Dialog{.id = 118, .size = {341, 261}, .items = Items};
 // Values of the two output transfer functions.
 constexpr std::u16string_view Linear = u"0";
 constexpr std::u16string_view AdjustableCutoff = u"242";
+
+// The commands that bring the measurements.
+constexpr std::u16string_view ReadPercentOfRange = u"2";
+constexpr std::u16string_view ReadDynamicVariables = u"3";
 
 std::u16string GetRowLabel(ParameterId parameter, const IParameterDescription& description) {
     switch (parameter) {
@@ -75,22 +81,75 @@ bool CConfigReportPage::ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM
     return handled;
 }
 
+void CConfigReportPage::BindControls() {
+    WriteReport();
+    OfferButtons();
+}
+
 std::shared_ptr<IReportView> CConfigReportPage::ReportView() const {
     return GetDlgControl<IReportView>(Handle(), ReportItem);
 }
 
 void CConfigReportPage::RefreshReport() {
-    m_report = BuildReport();
+    RequestMeasurements();
+    WriteReport();
+    OfferButtons();
+}
+
+void CConfigReportPage::OfferButtons() const {
     const auto view = ReportView();
     if (!view)
         return;
-    view->WriteDocument(ReportAsHtml(m_report));
     if (GetUIController()->IsPrivateDialogEnabled())
         view->SetButtons({{u"Save", [this] { OnButtonSave(); }},
                           {u"Print", [this] { OnButtonPrint(); }},
                           {u"Export", [this] { OnButtonExport(); }}});
     else
         view->SetButtons({});
+}
+
+void CConfigReportPage::RequestMeasurements() {
+    m_hasPercent = m_hasVariables = false;
+    if (!IsOnlineControl())
+        return;
+    for (const ParameterId parameter : {primary_percent_range, secondary_value}) {
+        VARIANT_BOOL accepted = VARIANT_FALSE;
+        CheckError(Context().parameterAccess->ManageEditSession(
+            OnlineView, static_cast<int32_t>(EditSessionAction::ReadParameter), Bstr(TagOf(parameter)).Get(),
+            &accepted));
+    }
+}
+
+void CConfigReportPage::OnNotify(int32_t kind, std::u16string_view text) {
+    if (!IsOnlineControl() || !IsActiveView())
+        return;
+    switch (kind) {
+    case ResponseCodeReceived:
+        return OnReply(
+            CGlobalUtilities::GetNodeValue(CGlobalUtilities::LoadXMLFromString(text), u"//@commandNumber"));
+    case ConsistencyRunEnded:
+        // A run that succeeds has read everything.
+        m_hasPercent = m_hasVariables = text == u"success";
+        return WriteReport();
+    case UploadEnded:
+    case DownloadEnded:
+        // The replies were those of the transfer.
+        return RefreshReport();
+    default:
+        return;
+    }
+}
+
+void CConfigReportPage::OnReply(std::u16string_view command) {
+    if ((command == ReadPercentOfRange && !std::exchange(m_hasPercent, true)) ||
+        (command == ReadDynamicVariables && !std::exchange(m_hasVariables, true)))
+        WriteReport();
+}
+
+void CConfigReportPage::WriteReport() {
+    m_report = BuildReport();
+    if (const auto view = ReportView())
+        view->WriteDocument(ReportAsHtml(m_report));
 }
 
 ConfigReport CConfigReportPage::BuildReport() const {
@@ -121,7 +180,9 @@ std::vector<ReportRow> CConfigReportPage::Rows(const std::vector<ParameterId>& p
     rows.reserve(parameters.size());
     for (const ParameterId parameter : parameters) {
         const IParameterDescription& description = Describe(parameter);
-        rows.push_back({GetRowLabel(parameter, description), GetRowValue(parameter, description)});
+        rows.push_back({GetRowLabel(parameter, description), IsKnown(parameter, description)
+                                                                 ? GetRowValue(parameter, description)
+                                                                 : NotAvailableText()});
     }
     return rows;
 }
@@ -150,9 +211,29 @@ std::vector<ReportRow> CConfigReportPage::ProcessParameterRows() const {
 std::vector<ReportRow> CConfigReportPage::RevisionRows() const {
     std::vector<ReportRow> rows = Rows({universal_revision, transmitter_revision, software_revision,
                                         hardware_revision, firmware_version_string});
-    if (ValueOf(transmitter_revision) != RevisionWithFirmwareText)
+    if (ValueOf(transmitter_revision) != RevisionWithFirmwareText &&
+        IsKnown(software_revision, Describe(software_revision)))
         rows.back().value = VersionNumber(ValueOf(hardware_revision), ValueOf(software_revision));
     return rows;
+}
+
+bool CConfigReportPage::IsKnown(ParameterId parameter, const IParameterDescription& description) const {
+    if (!IsOnlineControl())
+        return true;
+    if (!description.IsAvailable() || GetDtmItem(u"IsConsistencyUploadNeeded").Text() == u"1")
+        return false;
+    switch (parameter) {
+    case primary_percent_range:
+        return m_hasPercent;
+    case primary_value:
+    case secondary_value:
+    case sensor_temp_value:
+    case electr_temp_value:
+    case analog_value:
+        return m_hasVariables;
+    default:
+        return true;
+    }
 }
 
 void CConfigReportPage::OnButtonSave() const {

@@ -6,28 +6,38 @@
 
 struct IReportView;
 
-/// The report is a snapshot of the control's data set: notifications do not change it, and the files hold
-/// what is shown.
+/// The report is a snapshot of the control's data set, and the files hold what is shown. The online one has
+/// the measurements read for it, and is written again as they come in; it does not go on following them.
 class CConfigReportPage final : public CDevicePage {
 public:
     explicit CConfigReportPage(const PageContext& context);
 
     /// Takes a new snapshot. The edit model calls it whenever the page is activated.
     void RefreshReport();
+    void OnNotify(int32_t kind, std::u16string_view text) override;
 
 private:
     bool ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& result) override;
-    void BindControls() override { RefreshReport(); }
+    void BindControls() override;
     std::shared_ptr<IReportView> ReportView() const;
 
+    void RequestMeasurements();
+    void OnReply(std::u16string_view command);
+    void WriteReport();
+    void OfferButtons() const;
     ConfigReport BuildReport() const;
     std::vector<ReportRow> Rows(const std::vector<ParameterId>& parameters) const;
     std::vector<ReportRow> ProcessParameterRows() const;
     std::vector<ReportRow> RevisionRows() const;
+    /// Whether the value is the one that the transmitter holds now. Offline it is the configuration's.
+    bool IsKnown(ParameterId parameter, const IParameterDescription& description) const;
 
     void OnButtonSave() const;
     void OnButtonPrint() const;
     void OnButtonExport() const;
 
     ConfigReport m_report;
+    // Online: what has been read since the page was shown.
+    bool m_hasPercent = false;
+    bool m_hasVariables = false;
 };

@@ -1,4 +1,4 @@
-// The log, the report and the note together, in the loaded offline control.
+// The log, the report and the note in the loaded controls.
 #include "platform/windows/controls/ListView.h"
 #include "tests/support/ui/OpenedControl.h"
 
@@ -32,6 +32,50 @@ TEST_F(RecordsInTheControl, EachVisitShowsTheLogAndTheReportAsTheyAreNow) {
     offline.GoTo(u"Activity Log");
     offline.SavePicture("offline-activity-log");
     EXPECT_EQ(CListViewCtrl(offline.Item(LogList)).GetItemCount(), std::ssize(LogEntries()));
+}
+
+TEST_F(RecordsInTheControl, TheOnlineReportHasTheMeasurementsOfTheMomentOrNone) {
+    const auto row = [this](std::string_view label) {
+        const std::string text = ToUtf8(GetWindowText(User::Children(online.Item(Report)).at(0)));
+        const size_t value = text.find('\n', text.find('\n' + std::string(label) + '\n') + 1) + 1;
+        return text.substr(value, text.find('\n', value) - value);
+    };
+    const std::string notAvailable = "Value is not available!";
+    StartOnline();
+    online.Open();
+    state.sensor.Expose({.mean = 45000, .swing = 0});
+    online.Wait(60000);
+    state.sensor.Expose({.mean = 23700, .swing = 0});
+    online.GoTo(u"General");
+    online.Wait(600000);
+    online.GoTo(u"Configuration Report");
+    online.Wait(1000);
+    online.SavePicture("online-report");
+    EXPECT_EQ(row("PV"), "237.000000 mbar");
+    EXPECT_EQ(row("PV as % of Span"), "59.25 %");
+    EXPECT_EQ(row("AO/PV Analog Output"), "13.48 mA");
+
+    for (const auto fault : {Simulation::Fault::NoReply, Simulation::Fault::Busy}) {
+        line.Inject(fault, Simulation::HartLine::Always);
+        online.GoTo(u"General");
+        online.GoTo(u"Configuration Report");
+        online.Wait(20000);
+        EXPECT_EQ(row("PV"), notAvailable);
+        EXPECT_EQ(row("AO/PV Analog Output"), notAvailable);
+        EXPECT_EQ(row("AO/PV URV"), "400.0000 mbar");
+        line.Repair();
+    }
+}
+
+TEST_F(RecordsInTheControl, AnOnlineReportWithoutAReadingShowsNoDefaults) {
+    StartOnline();
+    AfterExchanges(3, [this] { line.Inject(Simulation::Fault::NoReply, Simulation::HartLine::Always); });
+    online.Open();
+    online.Wait(20000);
+    online.GoTo(u"Configuration Report");
+    const std::string text = ToUtf8(GetWindowText(User::Children(online.Item(Report)).at(0)));
+    EXPECT_THAT(text, AllOf(HasSubstr("AO/PV URV\nValue is not available!"), Not(HasSubstr("psi"))));
+    line.Repair();
 }
 
 } // namespace
