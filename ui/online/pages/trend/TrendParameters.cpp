@@ -20,9 +20,14 @@ std::optional<float> ReadFloat(const PageContext& context, Transmitter::Paramete
     return description ? ToFloat(description->GetValue()) : std::nullopt;
 }
 
-std::optional<float> ReadMeasurement(const PageContext& context, Transmitter::ParameterId parameter) {
+std::optional<float> ReadMeasurement(const PageContext& context, Transmitter::ParameterId parameter,
+                                     std::u16string* unit) {
     const IParameterDescription* description = context.descriptors.GetDescriptor(context.viewMode, parameter);
-    return description && description->IsAvailable() ? ToFloat(description->GetValue()) : std::nullopt;
+    if (!description || !description->IsAvailable())
+        return std::nullopt;
+    if (unit)
+        *unit = description->GetUnit();
+    return ToFloat(description->GetValue());
 }
 
 std::u16string ReadPVUnit(const PageContext& context) {

@@ -21,6 +21,7 @@ void CTrendRecorder::Stop() {
 void CTrendRecorder::ClearTrend() {
     m_plot.Clear();
     m_samples.Clear();
+    m_pvUnit.clear();
 }
 
 void CTrendRecorder::SetSamplingState(SamplingState state) {
@@ -38,13 +39,11 @@ void CTrendRecorder::Resume() {
         Pause();
         return;
     }
-    if (!m_timerRunning) {
-        m_samplingInterval = m_settings.GetSamplingInterval();
-        m_timerRunning = SetTimer(m_window, TimerId, m_samplingInterval);
-        m_fresh.Forget();
-    }
-    // Else the next tick would have nothing to record.
-    RequestValues();
+    if (m_timerRunning)
+        return;
+    m_samplingInterval = m_settings.GetSamplingInterval();
+    m_timerRunning = SetTimer(m_window, TimerId, m_samplingInterval);
+    m_sampleDue = false;
 }
 
 void CTrendRecorder::OnIntervalWritten() {
@@ -55,22 +54,31 @@ void CTrendRecorder::OnIntervalWritten() {
 }
 
 void CTrendRecorder::OnTimer() {
-    // The DTM reads in the background: this tick records the answers to the previous one.
-    RequestValues();
-    if (const auto values = ReadValues()) {
-        const double time = ChartTime::Now();
-        Plot(*values, time);
-        m_samples.Add({ChartTime::TimeOfDayText(time + ChartTime::LocalOffset()), *values});
+    // On a slow line the sample of an earlier tick may still be due. Its first answer then counts.
+    if (!std::exchange(m_sampleDue, true))
         m_fresh.Forget();
-    }
+    RequestValues();
 }
 
-void CTrendRecorder::PlotPresentValues() {
-    if (!m_timerRunning)
-        return;
-    if (const auto values = ReadValues())
-        Plot(*values, ChartTime::Now());
+bool CTrendRecorder::OnReply(std::u16string_view responseCodeInfo) {
+    m_fresh.OnReply(responseCodeInfo);
+    const std::optional<Reading> reading = m_sampleDue && m_timerRunning ? ReadValues() : std::nullopt;
+    if (!reading)
+        return true;
+    const auto& [values, pvUnit] = *reading;
+    if (!m_pvUnit.empty() && !pvUnit.empty() && pvUnit != m_pvUnit)
+        return false;
+    if (m_pvUnit.empty())
+        m_pvUnit = pvUnit;
+    m_sampleDue = false;
+    const double time = ChartTime::Now();
+    m_plot.SetPVUnit(PVUnit());
+    m_plot.Plot(m_settings.Ranges(), values, time);
+    m_samples.Add({ChartTime::TimeOfDayText(time + ChartTime::LocalOffset()), values});
+    return true;
 }
+
+std::u16string CTrendRecorder::PVUnit() const { return m_pvUnit.empty() ? ReadPVUnit(m_context) : m_pvUnit; }
 
 void CTrendRecorder::RequestValues() const {
     const auto request = [this](Transmitter::ParameterId parameter) {
@@ -85,18 +93,16 @@ void CTrendRecorder::RequestValues() const {
         request(Transmitter::analog_value);
 }
 
-std::optional<GraphValues> CTrendRecorder::ReadValues() const {
+std::optional<CTrendRecorder::Reading> CTrendRecorder::ReadValues() const {
     const GraphSelection shown = m_settings.Selection();
     if ((shown.showPV && !m_fresh.HasPrimaryValue()) || (shown.showMA && !m_fresh.HasLoopCurrent()))
         return std::nullopt;
-    const auto pv = shown.showPV ? ReadMeasurement(m_context, Transmitter::primary_value) : 0.0F;
+    Reading reading;
+    const auto pv =
+        shown.showPV ? ReadMeasurement(m_context, Transmitter::primary_value, &reading.pvUnit) : 0.0F;
     const auto mA = shown.showMA ? ReadMeasurement(m_context, Transmitter::analog_value) : 0.0F;
     if (!pv || !mA)
         return std::nullopt;
-    return GraphValues{*pv, *mA};
-}
-
-void CTrendRecorder::Plot(GraphValues values, double time) {
-    m_plot.SetPVUnit(ReadPVUnit(m_context));
-    m_plot.Plot(m_settings.Ranges(), values, time);
+    reading.values = {*pv, *mA};
+    return reading;
 }

@@ -6,8 +6,10 @@
 #include "ui/online/pages/trend/SampleStore.h"
 #include "ui/online/pages/trend/TrendSettings.h"
 
-/// Its timer runs on the page's window, also while that is hidden, but only while a recording is on, sampling
-/// is allowed and a value is shown. The page owns it, and the constructor's arguments outlive it.
+/// On each tick it asks for the values that are shown, and takes the sample when the transmitter has
+/// answered. Its timer runs on the page's window, also while that is hidden, but only while a recording is
+/// on, sampling is allowed and a value is shown. The page owns it, and the constructor's arguments outlive
+/// it.
 class CTrendRecorder {
 public:
     static constexpr WPARAM TimerId = 200;
@@ -33,16 +35,21 @@ public:
     void Resume();
     void OnIntervalWritten();
 
-    void OnReply(std::u16string_view responseCodeInfo) { m_fresh.OnReply(responseCodeInfo); }
     void OnTimer();
-    /// Adds a point to the chart without taking a sample.
-    void PlotPresentValues();
+    /// False when the PV has come in another unit than the samples before, with which it does not compare.
+    [[nodiscard]] bool OnReply(std::u16string_view responseCodeInfo);
+    /// The unit of the recorded PV, else the present one.
+    std::u16string PVUnit() const;
 
 private:
+    struct Reading {
+        GraphValues values;
+        std::u16string pvUnit;
+    };
+
     void RequestValues() const;
-    /// None while a value that is shown is no number, or has not been read since the last sample.
-    std::optional<GraphValues> ReadValues() const;
-    void Plot(GraphValues values, double time);
+    /// None while a value that is shown is no number, or has not been read since the tick.
+    std::optional<Reading> ReadValues() const;
 
     const PageContext& m_context;
     const HWND m_window;
@@ -50,7 +57,11 @@ private:
     CTrendPlot& m_plot;
 
     CSampleStore m_samples;
+    /// Of the samples; empty when none has a PV.
+    std::u16string m_pvUnit;
     CFreshReadings m_fresh;
+    /// From a tick until its sample is taken.
+    bool m_sampleDue = false;
     SamplingState m_samplingState = SamplingState::Suspended;
     bool m_recording = false;
     bool m_timerRunning = false;

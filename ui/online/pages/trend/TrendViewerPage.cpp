@@ -5,6 +5,7 @@
 #include "ui/framework/IUIController.h"
 #include "ui/online/pages/trend/TrendParameters.h"
 #include "ui/online/pages/trend/TrendViewerPageDialog.h"
+#include "ui/pages/DtmServices.h"
 #include "ui/pages/PageNotification.h"
 #include "ui/pages/records/FileExport.h"
 
@@ -72,8 +73,12 @@ void CTrendViewerPage::SetSamplingState(SamplingState state) {
 }
 
 void CTrendViewerPage::OnReply(std::u16string_view responseCodeInfo) {
-    if (IsRecording())
-        m_parts->recorder.OnReply(responseCodeInfo);
+    if (!IsRecording() || m_parts->recorder.OnReply(responseCodeInfo))
+        return;
+    m_parts->recorder.Stop();
+    SetControlTexts();
+    TellUser(Context().parameterAccess, MessageType::Information, GetText(u"ONLINEUI_MSGBOX_TITLE"),
+             GetText(u"TREND_UNIT_CHANGED"));
 }
 
 void CTrendViewerPage::StoreGraphSettings() {
@@ -90,7 +95,6 @@ void CTrendViewerPage::OnNotify(int32_t kind, std::u16string_view text) {
         EnableTrendControls();
         SetControlTexts();
         recorder.Resume();
-        recorder.PlotPresentValues();
         break;
     case PageNotification::DeviceOnline:
         recorder.ClearTrend();
@@ -109,7 +113,7 @@ void CTrendViewerPage::OnNotify(int32_t kind, std::u16string_view text) {
         ApplyAxes();
         break;
     case ResponseCodeReceived:
-        m_parts->plot.SetPVUnit(ReadPVUnit(Context()));
+        m_parts->plot.SetPVUnit(recorder.PVUnit());
         break;
     default:
         break;
@@ -201,7 +205,7 @@ void CTrendViewerPage::ConfigureChart() {
 }
 
 void CTrendViewerPage::ApplyAxes() {
-    m_parts->plot.SetPVUnit(ReadPVUnit(Context()));
+    m_parts->plot.SetPVUnit(m_parts->recorder.PVUnit());
     m_parts->plot.ApplyAxes(m_parts->settings.Ranges(),
                             ReadFloat(Context(), Transmitter::analog_value).value_or(0));
 }

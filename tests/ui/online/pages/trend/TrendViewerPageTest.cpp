@@ -4,6 +4,7 @@
 #include "tests/support/TemporaryFolder.h"
 #include "tests/support/ui/OpenedControl.h"
 #include "ui/online/pages/trend/TrendViewerPageDialog.h"
+#include "ui/online/pages/trend/chart/ChartTime.h"
 #include "ui/pages/PageNotification.h"
 
 #include <cmath>
@@ -135,19 +136,19 @@ TEST_F(TrendPage, SamplingPausesForAWizardAFaultySensorAndAnEmptySelection) {
     EXPECT_EQ(PointsAddedIn(2), 2U);
 }
 
-TEST_F(TrendPage, AValueIsRecordedOnlyOnceWhileTheTransmitterDoesNotAnswer) {
+TEST_F(TrendPage, NothingIsRecordedWhileTheTransmitterDoesNotAnswer) {
     using enum Simulation::Fault;
     online.Click(u"Start Recording");
     for (const auto fault : {NoReply, CommunicationError, ShortReply, UnknownResponseCode}) {
         line.Inject(fault, Simulation::HartLine::Always);
-        EXPECT_EQ(PointsAddedIn(3), 1U) << static_cast<int>(fault);
+        EXPECT_EQ(PointsAddedIn(3), 0U) << static_cast<int>(fault);
         line.Repair();
         online.Wait(1000);
     }
     frame.Channel().SetStalled(true);
-    EXPECT_EQ(PointsAddedIn(3), 1U);
+    EXPECT_EQ(PointsAddedIn(3), 0U);
     frame.Channel().SetStalled(false);
-    EXPECT_EQ(PointsAddedIn(2), 2U);
+    EXPECT_EQ(PointsAddedIn(2), 3U) << "the late answer is a sample too";
     EXPECT_THAT(Export(), testing::SizeIs(1 + chart->Points(0).size()));
 
     // The upload after a new connection leaves the other pages without the DTM's notifications.
@@ -155,6 +156,52 @@ TEST_F(TrendPage, AValueIsRecordedOnlyOnceWhileTheTransmitterDoesNotAnswer) {
     ASSERT_TRUE(frame.Disconnect() && frame.Connect());
     online.Wait(2000);
     EXPECT_EQ(PointsAddedIn(2), 2U);
+}
+
+TEST_F(TrendPage, ASampleHasTheTimeOfItsReply) {
+    online.Enter(Frequency.edit, u"60");
+    state.sensor.SetDamping(0);
+    device.Expose({.mean = 10000, .swing = 0});
+    online.Click(u"Start Recording");
+    online.Wait(59000);
+    device.Expose({.mean = 20000, .swing = 0});
+    const double before = ChartTime::Now();
+    online.Wait(2000);
+    ASSERT_EQ(chart->Points(0).size(), 1U);
+    EXPECT_NEAR(chart->Points(0).front().value, 200, 0.01);
+    EXPECT_NEAR(chart->Points(0).front().time, before + 1, 1);
+}
+
+TEST_F(TrendPage, AnotherUnitEndsTheRecordingAndKeepsTheSamples) {
+    state.sensor.SetDamping(0);
+    device.Expose({.mean = 10000, .swing = 0});
+    online.Click(u"Start Recording");
+    online.Wait(2000);
+    Edit(OnlineView, Transmitter::primary_units, u"7");
+    EXPECT_EQ(PointsAddedIn(2), 2U) << "it is not applied yet";
+    online.Click(u"Apply");
+    online.Wait(30000);
+    EXPECT_TRUE(online.Shows(u"Start Recording"));
+    EXPECT_THAT(dialogs, ElementsAre(testing::HasSubstr("another unit")));
+    online.SavePicture("trend after a change of unit");
+    for (const ChartPoint& point : chart->Points(0))
+        EXPECT_NEAR(point.value, 100, 0.01);
+    EXPECT_THAT(Export(), testing::SizeIs(1 + chart->Points(0).size()));
+
+    online.Click(u"Start Recording");
+    EXPECT_EQ(PointsAddedIn(2), 2U);
+    EXPECT_NEAR(chart->Points(0).front().value, 0.1, 1e-6);
+}
+
+TEST_F(TrendPage, ItsSettingsAreNoPendingEdits) {
+    online.Enter(Frequency.edit, u"2");
+    online.Click(LeftAuto);
+    online.Enter(LeftTo.edit, u"250");
+    EXPECT_EQ(Item(u"IsDirty"), "0");
+    device.Expose({.mean = 0, .swing = 0});
+    online.GoTo(u"Zero Trim");
+    online.Click(u"Next");
+    EXPECT_THAT(dialogs, testing::IsEmpty());
 }
 
 TEST_F(TrendPage, ANewConnectionClearsTheTrend) {
@@ -166,6 +213,7 @@ TEST_F(TrendPage, ANewConnectionClearsTheTrend) {
     ASSERT_TRUE(frame.Connect());
     online.Wait();
     EXPECT_THAT(chart->Points(0), testing::IsEmpty());
+    online.Wait(2000); // the DTM reads the whole device first
     EXPECT_EQ(PointsAddedIn(2), 2U);
 }
 
