@@ -29,6 +29,8 @@ public:
     HRESULT PrepareToRelease(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT Notify(int32_t kind, VARIANT text) override {
         told.emplace_back(kind, ToUtf8(TextOf(text.bstrVal)));
+        if (inNotify)
+            inNotify(kind, told.back().second);
         return S_OK;
     }
 
@@ -42,6 +44,7 @@ public:
     }
 
     std::vector<std::pair<int32_t, std::string>> told;
+    std::function<void(int32_t kind, const std::string& text)> inNotify;
 };
 
 /// Knows the DTM through COM alone. A rule of FDT that the DTM breaks fails the test.
@@ -50,8 +53,12 @@ protected:
     using Transfer = Host::Transfer;
     using Action = EditSessionAction;
 
-    explicit HostedDtm(Host::FrameVersion version = Host::FrameVersion::Fdt_1_2_1)
-        : frame({.schemaFolder = FromUtf8(SchemaFolder().string()), .version = version, .inspects = true},
+    explicit HostedDtm(Host::FrameVersion version = Host::FrameVersion::Fdt_1_2_1,
+                       std::u16string_view userLevel = u"planningEngineer")
+        : frame({.schemaFolder = FromUtf8(SchemaFolder().string()),
+                 .version = version,
+                 .userLevel = std::u16string(userLevel),
+                 .inspects = true},
                 *this, line) {
         SetRegistryFile({});
         EXPECT_EQ(RegisterLibrary(ModulePath(u"VatnorDtm.dll")), S_OK);

@@ -1,0 +1,112 @@
+#include "tests/support/HostedDtm.h"
+
+using namespace testing;
+using namespace Transmitter;
+using Simulation::Fault;
+using Simulation::HartLine;
+
+namespace {
+
+class OnlineFaults : public HostedDtm {
+protected:
+    void SetUp() override {
+        StartOnline();
+        OpenOnlineView();
+    }
+    /// While the transmitter cannot be read, the control sends one request a cycle.
+    void ReadStatus() {
+        Manage(OnlineView, Action::ReadParameter, u"76");
+        Settle();
+    }
+};
+
+TEST_F(OnlineFaults, AnIdentityCheckWithoutAnAnswerIsRepeatedAndToldOnce) {
+    Edit(OnlineView, primary_damping_value, u"4");
+    line.Inject(Fault::NoReply, HartLine::Always);
+    Apply(OnlineView);
+    for (int cycle = 0; cycle < 3; ++cycle)
+        ReadStatus();
+    EXPECT_THAT(dialogs, Each(HasSubstr("not of the expected type")));
+    EXPECT_THAT(dialogs, SizeIs(Le(1)));
+    commands.clear();
+    for (int cycle = 0; cycle < 3; ++cycle)
+        ReadStatus();
+    EXPECT_THAT(commands, SizeIs(Le(3)));
+
+    line.Repair();
+    Edit(OnlineView, primary_damping_value, u"5");
+    Apply(OnlineView);
+    EXPECT_EQ(state.damping, 5);
+}
+
+TEST_F(OnlineFaults, ADeviceOfAnotherTypeStaysRefused) {
+    Simulation::SimulatedTransmitter other({.deviceType = 47});
+    line.Replace(other);
+    ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+    Edit(OnlineView, primary_damping_value, u"4");
+    for (int cycle = 0; cycle < 3; ++cycle) {
+        Apply(OnlineView);
+        ReadStatus();
+    }
+    EXPECT_EQ(other.State().damping, 0.5);
+    EXPECT_THAT(dialogs, SizeIs(1));
+    line.Replace(device);
+}
+
+TEST_F(OnlineFaults, ARerangeWhoseReplyWasLostIsNotUndoneByTheNext) {
+    line.distortion = [lost = false](Simulation::Telegram& reply) mutable {
+        if (reply.command == 35 && !std::exchange(lost, true))
+            ++reply.command;
+    };
+    const auto rerange = [this](ParameterId rangeValue, std::u16string_view pressure) {
+        SetItem(u"BeginCalibration");
+        Edit(OnlineView, rangeValue, pressure);
+        SetItem(u"ApplyToWorkingBuffer");
+        Manage(OnlineView, Action::HartCommand,
+               u"<CommandIdentifier commandNumber='35' commandTransaction='0' />");
+        Settle();
+        SetItem(u"EndCalibration");
+    };
+    rerange(primary_lower_range_value, u"40");
+    ASSERT_NEAR(state.lowerRange, 4000, 0.1);
+    rerange(primary_upper_range_value, u"360");
+    EXPECT_NEAR(state.lowerRange, 4000, 0.1);
+}
+
+TEST_F(OnlineFaults, TheFactoryModeIsLeftAlsoWhenItsReplyWasLost) {
+    // The order and the reset are confirmed without data.
+    line.distortion = [this, lost = false](Simulation::Telegram& reply) mutable {
+        if (reply.command == 127 && state.offline && !std::exchange(lost, true))
+            ++reply.command;
+    };
+    Edit(OnlineView, M1_Display, u"128");
+    Apply(OnlineView);
+    EXPECT_THAT(commands, Contains(42));
+    EXPECT_FALSE(state.offline);
+}
+
+TEST_F(OnlineFaults, AFailedResetIsTold) {
+    afterExchange = [this](uint8_t) {
+        if (state.display & 0x80 && std::ranges::count(commands, 42) == 0)
+            line.Inject(Fault::CommunicationError, 1);
+    };
+    Edit(OnlineView, M1_Display, u"128");
+    Apply(OnlineView);
+    ASSERT_TRUE(state.offline);
+    errors.insert(errors.end(), dialogs.begin(), dialogs.end());
+    EXPECT_THAT(errors, Contains(ContainsRegex("reset|factory")));
+}
+
+/// Offline too, where a download would turn an offset of 10 mbar into one of 10 inH2O.
+TEST_F(OnlineFaults, AnOfflineModeThatIsTakenBackLeavesTheUnitAlone) {
+    state.primary.offset = 10;
+    ASSERT_TRUE(frame.Run(Transfer::Upload));
+    Edit(OfflineView, primary_output_transfer_function, u"240");
+    Edit(OfflineView, primary_output_transfer_function, u"0");
+    Apply(OfflineView);
+    ASSERT_TRUE(frame.Run(Transfer::Download));
+    EXPECT_EQ(state.primary.GetUnit().code, Simulation::UnitCode::Millibar);
+    EXPECT_EQ(state.primary.offset, 10);
+}
+
+} // namespace

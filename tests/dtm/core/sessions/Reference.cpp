@@ -1,0 +1,159 @@
+#include "tests/dtm/core/sessions/Reference.h"
+
+#include <algorithm>
+
+using Transmitter::ParameterId;
+
+namespace {
+
+std::set<ParameterId> SettingsOf(const std::set<ParameterId>& ids) {
+    std::set<ParameterId> settings;
+    std::ranges::transform(ids, std::inserter(settings, settings.end()), SettingOf);
+    return settings;
+}
+
+std::set<ParameterId> DifferencesIn(ParameterId setting, const SettingValues& one,
+                                    const SettingValues& other) {
+    std::set<ParameterId> ids = FindDifferences(one, other);
+    std::erase_if(ids, [setting](ParameterId id) { return SettingOf(id) != setting; });
+    return ids;
+}
+
+/// No download writes them, so they are nobody's preparation.
+bool AlwaysFollows(ParameterId setting) {
+    return setting == Transmitter::final_assembly_number || setting == Transmitter::polling_address;
+}
+
+void Forget(SettingValues& values, ParameterId setting) {
+    std::erase_if(values, [setting](const auto& value) { return SettingOf(value.first) == setting; });
+}
+
+void Take(SettingValues& values, const SettingValues& from, ParameterId setting) {
+    Forget(values, setting);
+    std::ranges::copy_if(from, std::inserter(values, values.end()),
+                         [setting](const auto& value) { return SettingOf(value.first) == setting; });
+}
+
+} // namespace
+
+void Reference::EnterOffline(ParameterId id, const SettingValues& page) {
+    opening = false;
+    unconfirmed.erase(SettingOf(id));
+    Take(shown, page, SettingOf(id));
+}
+
+void Reference::ApplyOffline() {
+    isBlank &= FindDifferences(applied, shown).empty();
+    applied = shown;
+}
+
+void Reference::SetParameter(ParameterId id, const SettingValues& page) {
+    opening = isBlank = false;
+    unconfirmed.erase(SettingOf(id));
+    if (FindDifferences(applied, shown).contains(id))
+        Forget(applied, SettingOf(id)); // whether the entry gives way is open
+    else
+        applied[id] = page.at(id);
+    shown[id] = page.at(id);
+}
+
+void Reference::DeviceWasRead() {
+    if (std::exchange(opening, false)) {
+        ++tally["replaced by an opening"];
+        applied = shown = device;
+        isBlank = false;
+    } else {
+        for (const ParameterId setting : unconfirmed) {
+            Take(applied, appliedBefore, setting);
+            Take(shown, shownBefore, setting);
+            Follow(setting, device);
+            ++tally["settled by the reading after lost replies"];
+        }
+    }
+    lastRead = device;
+    unconfirmed.clear();
+    disturbed.clear();
+}
+
+void Reference::ChangedOnline(const SettingValues& now, bool confirmed) {
+    for (const ParameterId setting : SettingsOf(FindDifferences(device, now))) {
+        if (confirmed) {
+            Follow(setting, now);
+            Take(lastRead, now, setting);
+        } else if (unconfirmed.insert(setting).second) {
+            Take(appliedBefore, applied, setting);
+            Take(shownBefore, shown, setting);
+            LeaveOpen(setting);
+        }
+    }
+    // The display setting has come into sight with a pressure, and was not compared before.
+    if (!device.contains(Transmitter::M1_Display))
+        LeaveOpen(Transmitter::M1_Display);
+    device = now;
+}
+
+void Reference::Follow(ParameterId setting, const SettingValues& now) {
+    const auto agree = [setting](const SettingValues& one, const SettingValues& other) {
+        return DifferencesIn(setting, one, other).empty();
+    };
+    const bool isOpen = !applied.contains(setting) || !shown.contains(setting);
+    // Whether the DTM has noticed a change by another is open too.
+    if (!AlwaysFollows(setting) && (isOpen || disturbed.contains(setting)))
+        return LeaveOpen(setting);
+    if (AlwaysFollows(setting) || (agree(applied, lastRead) && agree(shown, lastRead))) {
+        Take(applied, now, setting);
+        Take(shown, now, setting);
+        isBlank = false;
+        ++tally["changed online"];
+    } else if (!agree(shown, now)) {
+        ++tally["kept against an online change"];
+        std::set<ParameterId> kept = DifferencesIn(setting, shown, now);
+        kept.merge(DifferencesIn(setting, applied, now));
+        owedMessages.push_back(kept);
+    } else if (!agree(applied, now)) {
+        Forget(applied, setting); // the entry and the transmitter agree by chance
+    }
+}
+
+void Reference::LeaveOpen(ParameterId setting) {
+    Forget(applied, setting);
+    Forget(shown, setting);
+}
+
+void Reference::ChangedByAnother(const SettingValues& now) {
+    disturbed.merge(SettingsOf(FindDifferences(device, now)));
+    device = now;
+}
+
+void Reference::ChangedSomehow(const SettingValues& now) {
+    for (const ParameterId setting : SettingsOf(FindDifferences(device, now)))
+        LeaveOpen(setting);
+    ChangedByAnother(now);
+}
+
+void Reference::Uploaded(const SettingValues& now) {
+    device = applied = shown = now;
+    opening = isBlank = false;
+    unconfirmed.clear();
+    DeviceWasRead();
+}
+
+void Reference::Downloaded(const SettingValues& now) {
+    device = now;
+    ApplyOffline();
+    unconfirmed.clear();
+    DeviceWasRead();
+}
+
+void Reference::DownloadFailed(const SettingValues& now) {
+    // Whether the entries that it took along are applied is open.
+    for (const ParameterId setting : SettingsOf(FindDifferences(applied, shown)))
+        Forget(applied, setting);
+    ChangedByAnother(now);
+}
+
+void Reference::Restart() {
+    DiscardOffline();
+    unconfirmed.clear();
+    opening = false;
+}
