@@ -103,7 +103,7 @@ void FrameWindow::Arrange(Simulation::Plant& plant) {
     grid->addWidget(m_controls, 1, 0);
     grid->addWidget(side, 1, 1);
 
-    setWindowTitle("Vatnor DTM");
+    setWindowTitle("Vantor HART DTM");
     resize(PreferredSize.boundedTo(screen()->availableSize() - Decoration));
 }
 
