@@ -89,16 +89,21 @@ static_assert(IsAscending(NumericParameters, &ParameterRow::id) &&
 static_assert(IsAscending(EnumParameters, &ParameterRow::id) && std::ranges::all_of(EnumParameters, IsSound));
 static_assert(IsAscending(TextParameters, &ParameterRow::id) && std::ranges::all_of(TextParameters, IsSound));
 
-static_assert(HasEachOnce(StorageOrder));
-static_assert(std::size(StorageOrder) ==
-              3 + std::size(NumericParameters) + std::size(EnumParameters) + std::size(TextParameters));
-// The size of a data set in stored files.
-static_assert([] {
+constexpr uint32_t DataSetSize() {
     uint32_t size = 0;
     for (int32_t id : StorageOrder)
         size += SizeOf(id);
     return size;
-}() == 278);
+}
+
+static_assert(HasEachOnce(StorageOrder));
+static_assert(std::size(StorageOrder) ==
+                  3 + std::size(NumericParameters) + std::size(EnumParameters) + std::size(TextParameters),
+              "StorageOrder is the format of saved configurations and must name every parameter. "
+              "A new one makes every saved configuration unloadable: see docs/changing.md.");
+static_assert(DataSetSize() == 278,
+              "StorageOrder and the sizes of its parameters are the format of saved configurations. "
+              "With another total, no saved configuration can be loaded: see docs/changing.md.");
 
 static_assert(HasEachOnce(UploadList) && HasEachOnce(DownloadList) && HasEachOnce(ExportedVariables) &&
               HasEachOnce(ProcessChannels));

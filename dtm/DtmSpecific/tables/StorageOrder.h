@@ -5,7 +5,7 @@
 
 namespace Transmitter {
 
-/// This is the file format: never change it.
+/// This is the format of saved configurations: a change makes all of them unloadable or wrong.
 inline constexpr ParameterId StorageOrder[] = {
     polling_address,
     tag,
