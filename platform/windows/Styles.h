@@ -36,7 +36,6 @@ constexpr DWORD WS_EX_CLIENTEDGE = 0x00000200;
 constexpr DWORD WS_EX_RIGHT = 0x00001000;
 constexpr DWORD WS_EX_CONTROLPARENT = 0x00010000; ///< Tab goes into the window; it always goes into dialogs
 
-constexpr DWORD SS_LEFT = 0x00;
 constexpr DWORD SS_CENTER = 0x01;
 constexpr DWORD SS_RIGHT = 0x02;
 constexpr DWORD SS_ICON = 0x03; ///< 16 by 16 pixels at the top left of the rectangle given; shows no text
@@ -47,7 +46,6 @@ constexpr DWORD SS_TYPEMASK = 0x1F;
 constexpr DWORD SS_NOPREFIX = 0x0080; ///< without effect: a static always shows "&" as it is
 constexpr DWORD SS_NOTIFY = 0x0100;   ///< takes the mouse, for clicks and tooltips; others let it through
 constexpr DWORD SS_ENDELLIPSIS = 0x4000;
-constexpr DWORD SS_WORDELLIPSIS = 0xC000;
 
 constexpr DWORD ES_CENTER = 0x0001;
 constexpr DWORD ES_RIGHT = 0x0002;
@@ -57,7 +55,6 @@ constexpr DWORD ES_AUTOHSCROLL = 0x0080; ///< a single line always scrolls; seve
 constexpr DWORD ES_READONLY = 0x0800;
 
 // The type of a button is fixed at its creation.
-constexpr DWORD BS_PUSHBUTTON = 0x00;
 constexpr DWORD BS_AUTOCHECKBOX = 0x03;
 constexpr DWORD BS_GROUPBOX = 0x07;
 constexpr DWORD BS_AUTORADIOBUTTON = 0x09;

@@ -124,11 +124,6 @@ void ModifyStyle(HWND window, DWORD remove, DWORD add) {
         peer->SetStyle((peer->Style() & ~remove) | add, peer->ExStyle());
 }
 
-void ModifyStyleEx(HWND window, DWORD remove, DWORD add) {
-    if (Peer* const peer = Peer::Find(window))
-        peer->SetStyle(peer->Style(), (peer->ExStyle() & ~remove) | add);
-}
-
 bool SetWindowText(HWND window, std::u16string_view text) {
     Peer* const peer = Peer::Find(window);
     if (peer)
@@ -164,10 +159,6 @@ RECT GetClientRect(HWND window) {
 
 POINT ScreenToClient(HWND window, POINT point) {
     return FromQt(ToQt(point) - Ask<Peer>(window, ClientOrigin));
-}
-
-POINT ClientToScreen(HWND window, POINT point) {
-    return FromQt(ToQt(point) + Ask<Peer>(window, ClientOrigin));
 }
 
 void MoveWindow(HWND window, const RECT& rect) {

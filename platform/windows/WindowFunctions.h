@@ -60,7 +60,6 @@ bool IsWindowVisible(HWND window);
 DWORD GetWindowStyle(HWND window);
 /// Takes effect at once.
 void ModifyStyle(HWND window, DWORD remove, DWORD add);
-void ModifyStyleEx(HWND window, DWORD remove, DWORD add);
 
 /// Always plain text. In buttons and group boxes "&" marks the letter to underline.
 bool SetWindowText(HWND window, std::u16string_view text);
@@ -75,7 +74,6 @@ RECT GetWindowRect(HWND window);
 /// From (0, 0), without scroll bars.
 RECT GetClientRect(HWND window);
 POINT ScreenToClient(HWND window, POINT point);
-POINT ClientToScreen(HWND window, POINT point);
 /// In the parent's client coordinates: (0, 0) is the corner that is seen now, however far the parent has
 /// scrolled. WM_SIZE, when the size changes, and WM_WINDOWPOSCHANGED come inside the call.
 void MoveWindow(HWND window, const RECT& rect);

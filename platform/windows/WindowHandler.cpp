@@ -80,12 +80,6 @@ void CWindowHandler::UnsubclassWindow() {
     m_ownsWindow = false;
 }
 
-LRESULT CWindowHandler::DefWindowProc(UINT message, WPARAM wParam, LPARAM lParam) {
-    Peer* const peer = Peer::Find(m_window);
-    const bool reachesAllAnyway = message == WM_DESTROY || message == WM_NCDESTROY;
-    return peer && !reachesAllAnyway ? peer->Send(message, wParam, lParam, this) : 0;
-}
-
 bool CWindowHandler::ReflectNotifications(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& result) {
     if ((message != WM_COMMAND && message != WM_NOTIFY) || lParam == 0)
         return false;

@@ -40,10 +40,6 @@ protected:
     /// True when the message was handled, with its result stored. Chain maps by calling the base class's.
     virtual bool ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& result) = 0;
 
-    /// Hands a message to the handlers below this one and to the window, for work that must come after
-    /// theirs.
-    LRESULT DefWindowProc(UINT message, WPARAM wParam, LPARAM lParam);
-
     /// For the end of a parent's map: sends WM_COMMAND and WM_NOTIFY back to the control that they came from,
     /// as OCM_COMMAND and OCM_NOTIFY. False for other messages.
     static bool ReflectNotifications(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& result);

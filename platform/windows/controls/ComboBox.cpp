@@ -34,17 +34,16 @@ public:
     void SetText(const QString& text) override { setEditText(text); }
     bool IsField() const override { return true; }
 
-    int Insert(int index, const QString& text) {
+    int Add(const QString& text) {
         const bool nothingSelected = currentIndex() < 0;
         const QString typed = currentText();
-        index = index < 0 ? count() : std::min(index, count());
-        insertItem(index, text);
+        addItem(text);
         if (nothingSelected) { // the toolkit has selected the first entry
             setCurrentIndex(-1);
             setEditText(typed);
         }
         m_known = currentIndex();
-        return index;
+        return count() - 1;
     }
 
     void Select(int index) {
@@ -112,11 +111,9 @@ void CComboBox::ResetContent() const {
     }
 }
 
-int CComboBox::AddString(std::u16string_view text) const { return InsertString(GetCount(), text); }
-
-int CComboBox::InsertString(int index, std::u16string_view text) const {
+int CComboBox::AddString(std::u16string_view text) const {
     return Ask<ComboBox>(
-        Handle(), [&](ComboBox& box) { return box.Insert(index, ToQt(text)); }, CB_ERR);
+        Handle(), [&](ComboBox& box) { return box.Add(ToQt(text)); }, CB_ERR);
 }
 
 int CComboBox::GetCount() const { return Ask<ComboBox>(Handle(), &ComboBox::count); }
@@ -127,5 +124,3 @@ void CComboBox::SetCurSel(int index) const {
     if (auto* const box = Find<ComboBox>(Handle()))
         box->Select(index);
 }
-
-int CComboBox::GetItemHeight() const { return Ask<ComboBox>(Handle(), &ComboBox::height); }

@@ -14,14 +14,11 @@ public:
     using CControlHandle::CControlHandle;
 
     void ResetContent() const;
-    /// These answer the entry's index. They neither sort nor select.
+    /// Answers the entry's index. Neither sorts nor selects.
     int AddString(std::u16string_view text) const;
-    int InsertString(int index, std::u16string_view text) const;
     int GetCount() const;
 
     int GetCurSel() const;
     /// An index without entry selects nothing. Notifies nobody.
     void SetCurSel(int index) const;
-    /// The height of the field.
-    int GetItemHeight() const;
 };

@@ -27,14 +27,6 @@ Peer* NewProgressBar() { return new ProgressBar; }
 
 using namespace Toolkit;
 
-void CProgressBarCtrl::SetRange(int lower, int upper) const {
-    if (auto* const bar = Find<ProgressBar>(Handle())) {
-        const int position = bar->value();
-        bar->setRange(lower, upper);
-        SetPos(position);
-    }
-}
-
 void CProgressBarCtrl::SetPos(int position) const {
     if (auto* const bar = Find<ProgressBar>(Handle()))
         bar->setValue(std::clamp(position, bar->minimum(), bar->maximum()));

@@ -3,12 +3,10 @@
 
 #include "platform/windows/controls/ControlHandle.h"
 
-/// The range is 0 to 100 at first.
 class CProgressBarCtrl : public CControlHandle {
 public:
     using CControlHandle::CControlHandle;
 
-    void SetRange(int lower, int upper) const;
-    /// A position outside the range counts as its nearer end.
+    /// In percent. A position outside 0 to 100 counts as the nearer end.
     void SetPos(int position) const;
 };

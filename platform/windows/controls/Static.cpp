@@ -22,15 +22,9 @@ public:
         return std::exchange(m_image, image);
     }
 
-    void SetTextColor(const QColor& color) {
-        m_textColor = color;
-        update();
-    }
-
     void ShowAsLink() {
-        constexpr COLORREF DarkBlue = 0xC00000;
         m_isLink = true;
-        SetTextColor(ToQColor(DarkBlue));
+        update();
         setCursor(Qt::PointingHandCursor);
         SetStyleBits(SS_NOTIFY, true);
     }
@@ -97,9 +91,10 @@ private:
 
     void PaintText(QPainter& painter) {
         QFont shown = font();
-        shown.setUnderline(shown.underline() || (m_isLink && underMouse()));
+        shown.setUnderline(m_isLink && underMouse());
         painter.setFont(shown);
-        painter.setPen(m_textColor && isEnabled() ? *m_textColor : palette().color(QPalette::WindowText));
+        constexpr COLORREF DarkBlue = 0xC00000;
+        painter.setPen(m_isLink && isEnabled() ? ToQColor(DarkBlue) : palette().color(QPalette::WindowText));
 
         int flags = Qt::AlignTop | Qt::TextExpandTabs;
         if (Type() == SS_RIGHT || (ExStyle() & WS_EX_RIGHT))
@@ -115,7 +110,6 @@ private:
     }
 
     CImage m_image;
-    std::optional<QColor> m_textColor;
     bool m_isLink = false;
 };
 
@@ -140,11 +134,6 @@ void CStatic::SetBitmap(const HBITMAP& bitmap) const {
 
 CImage CStatic::GetImage() const {
     return Ask<Static>(Handle(), [](Static& control) { return control.Image(); });
-}
-
-void CStatic::SetTextColor(COLORREF color) const {
-    if (auto* const control = Find<Static>(Handle()))
-        control->SetTextColor(ToQColor(color));
 }
 
 void CStatic::ShowAsLink() const {

@@ -17,7 +17,6 @@ public:
     /// The icon or the bitmap.
     CImage GetImage() const;
 
-    void SetTextColor(COLORREF color) const;
     /// Dark blue, with a hand cursor, underlined while the mouse is over it. Adds SS_NOTIFY.
     void ShowAsLink() const;
 };

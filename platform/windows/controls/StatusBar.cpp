@@ -102,10 +102,6 @@ void CStatusBarCtrl::SetParts(std::span<const int> rightEdges) const {
     }
 }
 
-RECT CStatusBarCtrl::GetRect(int part) const {
-    return Ask<StatusBar>(Handle(), [part](StatusBar& bar) { return FromQt(bar.PartRect(part)); });
-}
-
 void CStatusBarCtrl::SetText(int part, std::u16string_view text) const {
     Set(Handle(), part, &Part::text, text);
 }

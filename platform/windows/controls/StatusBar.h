@@ -16,8 +16,6 @@ public:
 
     /// The right edge of each part; -1 is that of the window.
     void SetParts(std::span<const int> rightEdges) const;
-    /// In client coordinates.
-    RECT GetRect(int part) const;
 
     void SetText(int part, std::u16string_view text) const;
     std::u16string GetText(int part) const;

@@ -69,16 +69,12 @@ void CToolTipCtrl::SetToolTip(HWND window, std::u16string_view text) {
         m_tips[window] = text;
 }
 
-std::u16string CToolTipCtrl::GetToolTip(HWND window) const {
-    const auto found = m_tips.find(window);
-    return found == m_tips.end() ? std::u16string() : found->second;
-}
-
 void CToolTipCtrl::RelayEvent(const MSG& message) const {
     const Peer* const window = Peer::Find(message.hwnd);
-    if (!rest || !window || !m_tips.contains(message.hwnd))
+    const auto tip = m_tips.find(message.hwnd);
+    if (!rest || !window || tip == m_tips.end())
         return;
-    ShowToolTip(ToQt(GetToolTip(message.hwnd)), rest->screenPoint, window->Widget(), window->Widget().rect());
+    ShowToolTip(ToQt(tip->second), rest->screenPoint, window->Widget(), window->Widget().rect());
     if (m_style == ToolTipStyle::Balloon)
         Balloon::Apply(rest->screenPoint);
     rest->answered = true;

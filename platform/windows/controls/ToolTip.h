@@ -18,7 +18,6 @@ public:
 
     /// Sets or replaces; an empty text removes. Nothing for a dead window.
     void SetToolTip(HWND window, std::u16string_view text);
-    std::u16string GetToolTip(HWND window) const;
 
     /// Shows the tip of the message's window if the mouse has come to rest there.
     void RelayEvent(const MSG& message) const;

@@ -29,7 +29,6 @@ public:
     }
 
     const HTREEITEM handle = NextHandle();
-    LPARAM userData = 0;
     int image = 0;
 
 private:
@@ -139,12 +138,7 @@ private:
 
     void mousePressEvent(QMouseEvent* event) override {
         QTreeWidget::mousePressEvent(event);
-        Guarded([&] {
-            ReportSelection();
-            NMMOUSE click{Header(NM_RCLICK), FromQt(viewport()->mapToParent(event->position().toPoint()))};
-            if (event->button() == Qt::RightButton)
-                Notify(click.hdr);
-        });
+        Guarded([this] { ReportSelection(); });
     }
 
     void keyPressEvent(QKeyEvent* event) override {
@@ -193,16 +187,6 @@ void CTreeViewCtrl::DeleteAllItems() const {
 std::u16string CTreeViewCtrl::GetItemText(HTREEITEM item) const {
     const TreeItem* const found = FindItem(Handle(), item);
     return found ? FromQt(found->text(0)) : std::u16string();
-}
-
-LPARAM CTreeViewCtrl::GetItemData(HTREEITEM item) const {
-    const TreeItem* const found = FindItem(Handle(), item);
-    return found ? found->userData : 0;
-}
-
-void CTreeViewCtrl::SetItemData(HTREEITEM item, LPARAM data) const {
-    if (TreeItem* const found = FindItem(Handle(), item))
-        found->userData = data;
 }
 
 void CTreeViewCtrl::SetItemImage(HTREEITEM item, int image) const {
@@ -265,12 +249,6 @@ void CTreeViewCtrl::Collapse(HTREEITEM item) const {
 void CTreeViewCtrl::EnsureVisible(HTREEITEM item) const {
     if (const TreeItem* const found = FindItem(Handle(), item))
         TreeOf(*found).scrollToItem(found);
-}
-
-HTREEITEM CTreeViewCtrl::HitTest(POINT point) const {
-    return Ask<TreeView>(Handle(), [point](TreeView& tree) {
-        return TreeItem::HandleOf(tree.itemAt(tree.viewport()->mapFromParent(ToQt(point))));
-    });
 }
 
 RECT CTreeViewCtrl::GetItemRect(HTREEITEM item) const {

@@ -17,18 +17,11 @@ constexpr std::nullptr_t TVI_LAST = nullptr;
 /// With NMTREEVIEW, inside the call or the click that selects. It does not come for the item that is selected
 /// already, nor when items are deleted or collapsed.
 constexpr int TVN_SELCHANGED = -451;
-/// With NMMOUSE, after the item under the mouse, if there is one, has been selected.
-constexpr int NM_RCLICK = -5;
 
 struct NMTREEVIEW {
     NMHDR hdr;
     HTREEITEM itemOld = nullptr;
     HTREEITEM itemNew = nullptr;
-};
-
-struct NMMOUSE {
-    NMHDR hdr;
-    POINT pt; ///< in the tree's client coordinates
 };
 
 class CTreeViewCtrl : public CControlHandle {
@@ -44,8 +37,6 @@ public:
     void DeleteAllItems() const;
 
     std::u16string GetItemText(HTREEITEM item) const;
-    LPARAM GetItemData(HTREEITEM item) const;
-    void SetItemData(HTREEITEM item, LPARAM data) const;
     void SetItemImage(HTREEITEM item, int image) const;
     /// The icon that the item shows now.
     HICON GetItemIcon(HTREEITEM item) const;
@@ -64,7 +55,6 @@ public:
     /// A selected descendant stays selected.
     void Collapse(HTREEITEM item) const;
     void EnsureVisible(HTREEITEM item) const;
-    HTREEITEM HitTest(POINT point) const;
     /// In client coordinates; empty below a collapsed item.
     RECT GetItemRect(HTREEITEM item) const;
 };

@@ -21,7 +21,6 @@ QFont Toolkit::ToQt(const LOGFONT& font) {
         result.setPixelSize(font.lfHeight < 0 ? -font.lfHeight : DefaultCharacterHeight);
     result.setWeight(
         static_cast<QFont::Weight>(font.lfWeight > 0 ? std::min(font.lfWeight, 1000) : FW_NORMAL));
-    result.setUnderline(font.lfUnderline);
     // Without hinting a text is equally wide at every scale of the screen.
     result.setHintingPreference(QFont::PreferNoHinting);
     result.setStyleStrategy(QFont::NoSubpixelAntialias);

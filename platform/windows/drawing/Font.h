@@ -15,7 +15,6 @@ struct LOGFONT {
     /// Pixels. Positive: of a whole line; negative: of the characters; 0: the default.
     LONG lfHeight = 0;
     LONG lfWeight = FW_NORMAL;
-    bool lfUnderline = false;
     /// Empty for the default.
     std::u16string lfFaceName = {};
 

@@ -14,10 +14,9 @@ void HandlerChain::Remove(const CWindowHandler& handler) {
     std::ranges::replace(m_handlers, &handler, nullptr);
 }
 
-bool HandlerChain::Offer(const MSG& message, LRESULT& result, const CWindowHandler* below) {
+bool HandlerChain::Offer(const MSG& message, LRESULT& result) {
     const Graveyard::Delay delay;
-    size_t next = below ? std::ranges::find(m_handlers, below) - m_handlers.begin() : m_handlers.size();
-    while (next-- > 0) {
+    for (size_t next = m_handlers.size(); next-- > 0;) {
         CWindowHandler* const handler = m_handlers[next];
         if (handler && handler->ProcessWindowMessage(message.message, message.wParam, message.lParam, result))
             return true;

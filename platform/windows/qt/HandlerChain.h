@@ -15,8 +15,8 @@ public:
     void Add(CWindowHandler& handler);
     void Remove(const CWindowHandler& handler);
 
-    /// Asks the handlers from the latest on, or those below the given one, until one takes the message.
-    bool Offer(const MSG& message, LRESULT& result, const CWindowHandler* below = nullptr);
+    /// Asks the handlers from the latest on, until one takes the message.
+    bool Offer(const MSG& message, LRESULT& result);
     /// Tells every handler, whatever the others answer or throw.
     void Announce(UINT message);
     /// Leaves all handlers without window.

@@ -176,11 +176,11 @@ void Peer::ReportSize() {
         Send(WM_SIZE, 0, MAKELPARAM(size.width(), size.height()));
 }
 
-LRESULT Peer::Send(UINT message, WPARAM wParam, LPARAM lParam, const CWindowHandler* below) {
+LRESULT Peer::Send(UINT message, WPARAM wParam, LPARAM lParam) {
     if (!IsAlive())
         return 0;
     LRESULT result = 0;
-    if (m_handlers.Offer({m_handle, message, wParam, lParam}, result, below))
+    if (m_handlers.Offer({m_handle, message, wParam, lParam}, result))
         return result;
     if (message == m_awaited)
         m_awaited = WM_NULL;

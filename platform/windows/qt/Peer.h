@@ -64,8 +64,8 @@ public:
     int Shift() const { return m_shift; }
 
     HandlerChain& Handlers() { return m_handlers; }
-    /// Through the handlers, or those below the given one, and then to DefaultProc.
-    LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0, const CWindowHandler* below = nullptr);
+    /// Through the handlers, and then to DefaultProc.
+    LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
     /// Sends it; true when it came down to the window, whose widget is then to get the event behind it.
     bool Passes(UINT message, WPARAM wParam, LPARAM lParam);
 
