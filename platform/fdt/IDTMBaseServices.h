@@ -17,7 +17,7 @@ struct IDTMBaseServices : IDispatch {
     virtual HRESULT GetVersionInfo(BSTR* version) = 0;
     /// A `DTMInfo` element.
     virtual HRESULT GetDTMInfo(BSTR* info) = 0;
-    /// An unknown name gives an empty value.
+    /// DtmItem (DtmWords.h) has the names. An unknown one gives an empty value.
     virtual HRESULT GetItem(BSTR name, VARIANT* value) = 0;
     virtual HRESULT SetItem(BSTR name, VARIANT value, VARIANT_BOOL* result) = 0;
     /// The result is that of the lock, when one is asked for; the control is registered either way.

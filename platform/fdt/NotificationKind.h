@@ -17,18 +17,18 @@ enum NotificationKind : int32_t {
     /// In percent.
     ConsistencyProgress = 140,
     ConsistencyRunStarted = 141,
-    /// "success", "canceled" or "error".
+    /// One of ConsistencyResult (DtmWords.h).
     ConsistencyRunEnded = 142,
     IdentityCheckStarted = 150,
-    /// "1" for the expected device, "2" for any other.
+    /// One of IdentityResult.
     IdentityCheckEnded = 151,
     /// The configuration cannot be edited until the transfer ends.
     TransferRequested = 500,
     /// Never delivered: it suppresses notifications until UploadEnded.
     UploadStarted = 501,
-    /// "Success", "Error" or "Canceled".
+    /// One of TransferResult.
     DownloadEnded = 502,
-    /// "Success", "Error" or "Canceled".
+    /// One of TransferResult.
     UploadEnded = 503,
     /// The communication-status byte of a failed exchange.
     CommunicationStatusReceived = 550,

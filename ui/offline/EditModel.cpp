@@ -36,7 +36,7 @@ void CEditModel::SetUp() {
     m_methodProxy.Initialize(&Controller(), ParameterAccess());
     m_methodProxy.SetControlIdentifier(GetControlProgId());
     ManageEditSession(EditSessionAction::Refresh);
-    SetItem(u"SetOfflineView", Variant(u""));
+    SetItem(DtmItem::SetOfflineView, Variant(u""));
 
     SetUpNavigationArea();
     Controller().SetNotifyAllViews(true);
@@ -113,7 +113,7 @@ void CEditModel::RebuildAfterLanguageChange() {
     using enum IStatusArea::DataAccess;
     Controller().GetActionArea()->RemoveAllButtons();
     Controller().GetStatusArea()->SetDataAccess(Controller().IsEditAllowed() ? DataSet : DataSetLocked);
-    Controller().GetIdentificationArea()->SetSecondLine(GetItem(u"DeviceCategory").Text());
+    Controller().GetIdentificationArea()->SetSecondLine(GetItem(DtmItem::DeviceCategory).Text());
     ResetNavigationTreeButton();
     BuildFrame();
     if (GetUserLevel() == UserLevel::Observer)
@@ -270,7 +270,7 @@ bool CEditModel::OnAction(CActionEvent& event) {
         ToggleNavigation(event);
         break;
     case ID_ACTION_PRINT:
-        SetItem(u"PrintRequest", Variant(ConfigurationFunction).As(VT_INT));
+        SetItem(DtmItem::PrintRequest, Variant(ConfigurationFunction).As(VT_INT));
         event.SetCheckState(CheckState::NotACheckButton);
         break;
     default:

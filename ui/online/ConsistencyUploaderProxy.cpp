@@ -15,8 +15,8 @@ bool CConsistencyUploaderProxy::IsNeeded(std::u16string_view item) const {
 }
 
 bool CConsistencyUploaderProxy::RunStartupChecks() {
-    const bool identityCheckNeeded = IsNeeded(u"IsIdentityCheckNeeded");
-    m_uploadNeeded = IsNeeded(u"IsConsistencyUploadNeeded");
+    const bool identityCheckNeeded = IsNeeded(DtmItem::IsIdentityCheckNeeded);
+    m_uploadNeeded = IsNeeded(DtmItem::IsConsistencyUploadNeeded);
     if (!identityCheckNeeded && !m_uploadNeeded) {
         RestoreUserInterface();
         return false;
@@ -58,7 +58,7 @@ bool CConsistencyUploaderProxy::OnUpdateUI(int32_t kind, std::u16string_view tex
         return true;
     case UploadEnded:
         // An upload of the frame has read everything, and the DTM will skip the checks.
-        if (text == u"Success") {
+        if (text == TransferResult::Success) {
             m_failed = false;
             AbandonStartupChecks();
         }
@@ -72,7 +72,7 @@ bool CConsistencyUploaderProxy::OnUpdateUI(int32_t kind, std::u16string_view tex
 
 void CConsistencyUploaderProxy::OnIdentityCheckEnded(std::u16string_view result) {
     // The DTM itself tells the user of a wrong device, or of none.
-    if (result == u"2") {
+    if (result == IdentityResult::Other) {
         NoteOutcome(false);
         return;
     }
@@ -84,10 +84,10 @@ void CConsistencyUploaderProxy::OnIdentityCheckEnded(std::u16string_view result)
 }
 
 void CConsistencyUploaderProxy::OnUploadEnded(std::u16string_view result) {
-    const bool success = result == u"success";
+    const bool success = result == ConsistencyResult::Success;
     if (success)
         ProgressView().SetText(m_model.GetText(u"ONLINE_CONSISTENCY_SUCCESS"));
-    if (!NoteOutcome(success) || result != u"error")
+    if (!NoteOutcome(success) || result != ConsistencyResult::Error)
         return;
     m_model.ShowWarning(u"ERROR_CREATING_ONLINE_CONSISTENCY");
     // Like any request this one has the checks run first; online it does nothing else.

@@ -112,7 +112,8 @@ bool CEditCommitter::ApplyIfNeeded() {
 }
 
 bool CEditCommitter::IsDirty() const {
-    return m_model.IsNoteModified() || m_model.GetItem(u"IsDirty").As(VT_BOOL).Get().boolVal != VARIANT_FALSE;
+    return m_model.IsNoteModified() ||
+           m_model.GetItem(DtmItem::IsDirty).As(VT_BOOL).Get().boolVal != VARIANT_FALSE;
 }
 
 void CEditCommitter::StoreTrendSettings() const {

@@ -33,7 +33,7 @@ std::u16string StateOf(const IXMLDOMDocument2& dtmInfo) {
 void CEditModel::SetUp() {
     IUIController& controller = Controller();
     ConnectToDtm();
-    SetItem(u"SetOnlineView", Variant(u""));
+    SetItem(DtmItem::SetOnlineView, Variant(u""));
     SetUpNavigationArea();
     m_refresher.SetUp();
     m_methodProxy.emplace(controller,
@@ -82,7 +82,7 @@ void CEditModel::Release() {
     // current. These would fail with it.
     const bool cancelUpload = m_consistency.GetState() == CConsistencyUploaderProxy::State::Running &&
                               !m_committer.IsApplying() && !IsLoopReleaseDue();
-    ManageEditSession(EditSessionAction::DiscardEdits, cancelUpload ? u"CancelConsistencyUpload" : u"");
+    ManageEditSession(EditSessionAction::DiscardEdits, cancelUpload ? CancelConsistencyUpload : u"");
     CDeviceEditModel::Release();
 }
 
@@ -199,7 +199,7 @@ void CEditModel::OnConsistencyRunEnded() {
 }
 
 void CEditModel::OnTransferEnded(std::u16string_view result) {
-    if (result == u"Error")
+    if (result == TransferResult::Error)
         return ShowConnectionLost();
     // A transfer is also cancelled when the frame disconnects.
     if (m_online)

@@ -160,7 +160,8 @@ void CEditModel::LeaveView(int32_t view) {
     const bool linear =
         CGlobalUtilities::ToULong(ValueOf(Transmitter::secondary_output_transfer_function)) == 0;
     const auto setValidity = [this](Transmitter::ParameterId parameter, bool valid) {
-        SetItem(u"SetValidity", Variant((valid ? u"1:" : u"0:") + CConversions::int_to_string(parameter)));
+        SetItem(DtmItem::SetValidity,
+                Variant((valid ? u"1:" : u"0:") + CConversions::int_to_string(parameter)));
     };
     setValidity(Transmitter::secondary_eoff_value, linear);
     setValidity(Transmitter::secondary_efac_value, !linear);

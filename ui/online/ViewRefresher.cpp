@@ -38,7 +38,8 @@ void CViewRefresher::SetUp() {
 
 void CViewRefresher::ReadCyclicTimeInterval() {
     Guarded([this] {
-        if (const Variant interval = m_model.GetItem(u"CyclicTimeInterval"); interval.Kind() != VT_EMPTY)
+        if (const Variant interval = m_model.GetItem(DtmItem::CyclicTimeInterval);
+            interval.Kind() != VT_EMPTY)
             m_interval = interval.As(VT_UINT).Get().ulVal;
     });
 }

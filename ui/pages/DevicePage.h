@@ -3,6 +3,7 @@
 
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 #include "platform/com/Variant.h"
+#include "platform/fdt/DtmWords.h"
 #include "ui/framework/controls/fields/FdtTextControl.h"
 #include "ui/framework/descriptors/IParameterDescription.h"
 #include "ui/framework/views/ApplicationViewBase.h"

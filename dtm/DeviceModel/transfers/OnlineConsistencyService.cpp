@@ -10,6 +10,7 @@
 #include "dtm/base/Conversions.h"
 #include "dtm/base/IDTMNotification.h"
 #include "dtm/documents/IUIManager.h"
+#include "platform/fdt/DtmWords.h"
 #include "platform/fdt/NotificationKind.h"
 
 void COnlineConsistencyService::AnnounceRun() {
@@ -42,7 +43,9 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet() {
     // What the run did not get to is as old as the last one that succeeded.
     if (!success && !canceled)
         ForgetMeasurements(m_dataSet);
-    m_uiManager.NotifyAll(ConsistencyRunEnded, success ? u"success" : canceled ? u"canceled" : u"error");
+    m_uiManager.NotifyAll(ConsistencyRunEnded, success    ? ConsistencyResult::Success
+                                               : canceled ? ConsistencyResult::Canceled
+                                                          : ConsistencyResult::Error);
     m_notification.SignalProgress({}, 100, ProgressDisplay::Close);
     return success;
 }

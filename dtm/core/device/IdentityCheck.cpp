@@ -11,6 +11,7 @@
 #include "dtm/documents/UIManager.h"
 #include "dtm/documents/UserDialog.h"
 #include "dtm/fdtbase/DTMBase.h"
+#include "platform/fdt/DtmWords.h"
 
 namespace {
 void ShowOutcome(CDTMBase& base, MessageType type, std::u16string_view textKey) {
@@ -38,13 +39,13 @@ bool CIdentityCheck::CheckDeviceIdentity(SuccessDialog successDialog) {
         if (successDialog == SuccessDialog::Show)
             ShowOutcome(base, MessageType::Information, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_OK_MSG");
         m_state = DeviceState::Confirmed;
-        controls.NotifyControl(OnlineControlProgId, IdentityCheckEnded, u"1");
+        controls.NotifyControl(OnlineControlProgId, IdentityCheckEnded, IdentityResult::Expected);
         return true;
     }
     const bool isOther = identity == DeviceIdentity::Other;
     m_state = isOther ? DeviceState::Mismatch : DeviceState::Unchecked;
     m_context.Consistency().Invalidate(); // whatever answers next may be another device
-    controls.NotifyControl(OnlineControlProgId, IdentityCheckEnded, u"2");
+    controls.NotifyControl(OnlineControlProgId, IdentityCheckEnded, IdentityResult::Other);
     if (!m_failureTold.exchange(true) || isOther)
         ShowOutcome(base, MessageType::Stop, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_ERROR_MSG");
     controls.NotifyAll(ParameterReadFailed, {});

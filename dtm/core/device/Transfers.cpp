@@ -17,6 +17,7 @@
 #include "dtm/core/device/WritePass.h"
 #include "dtm/core/worker/CommandWorker.h"
 #include "dtm/fdtbase/PersistenceManager.h"
+#include "platform/fdt/DtmWords.h"
 
 bool CTransfers::Request(Command direction, std::u16string_view invokeId) {
     m_core.context.Status().VerifyCondition(DTMCondition::OnlineParameter);
@@ -172,9 +173,9 @@ void CTransfers::SignalFinished(const CommandRequest& request, bool success) con
 
 void CTransfers::NotifyEnd(const CommandRequest& request, Outcome outcome) const {
     m_core.context.NotifyAll(request.command == Command::Upload ? UploadEnded : DownloadEnded,
-                             outcome == Outcome::Success ? u"Success"
-                             : outcome == Outcome::Error ? u"Error"
-                                                         : u"Canceled");
+                             outcome == Outcome::Success ? TransferResult::Success
+                             : outcome == Outcome::Error ? TransferResult::Error
+                                                         : TransferResult::Canceled);
     if (m_core.dataSets.IsTransferring()) // the next one waits
         m_core.context.NotifyAll(TransferRequested);
 }

@@ -19,21 +19,22 @@
 #include "dtm/documents/DeviceType.h"
 #include "dtm/fdtbase/DTMBase.h"
 #include "dtm/fdtbase/PersistenceManager.h"
+#include "platform/fdt/DtmWords.h"
 #include "platform/text/Format.h"
 
 #include <tuple>
 
 namespace {
 
-constexpr std::u16string_view SavedFile = u"SavedFile";
+using DtmItem::SavedFile;
 
 bool IsTrendSetting(std::u16string_view name) {
-    return name == u"PVGraphValue" || name == u"MAGraphValue" || name == u"LeftY_AxisRange" ||
-           name == u"RightY_AxisRange";
+    return name == DtmItem::ShowPV || name == DtmItem::ShowMA || name == DtmItem::LeftAxisAuto ||
+           name == DtmItem::RightAxisAuto;
 }
 
 bool IsStored(std::u16string_view name) {
-    return name == u"ScratchPad" || name == u"LoopTestAnalogOutput" || IsTrendSetting(name);
+    return name == DtmItem::ScratchPad || name == DtmItem::LoopTestAnalogOutput || IsTrendSetting(name);
 }
 
 Variant FlagText(bool flag) { return Variant(CConversions::bool_to_string(flag)); }
@@ -85,49 +86,49 @@ Variant CItems::Get(std::u16string_view name) const {
 
 Variant CItems::GetDescriptionItem(std::u16string_view name) const {
     const CBrandingManager& branding = m_core.branding;
-    if (name == u"CompanyLogoPath")
+    if (name == DtmItem::CompanyLogoPath)
         return Variant(branding.GetCompanyLogoPath());
-    if (name == u"DeviceImagePath") {
+    if (name == DtmItem::DeviceImagePath) {
         const CDeviceType& type = m_core.context.Base().GetDeviceType();
         return Variant(branding.GetDevicePicturePath(type.IsLoaded() ? type.GetVerInfo_Name() : u""));
     }
-    if (name == u"ABOUT_VIEW_URL")
+    if (name == DtmItem::AboutViewUrl)
         return Variant(branding.GetAboutFilePath());
-    if (name == u"DeviceCategory")
+    if (name == DtmItem::DeviceCategory)
         return Variant(GetLanguageSupport().GetText(u"ID_CATEGORY_OF_DEVICE"));
-    if (name == u"Manufacturer")
+    if (name == DtmItem::Manufacturer)
         return Variant(GetLanguageSupport().GetText(u"ID_MANUFACTURER"));
-    if (name == u"DTMVersion")
+    if (name == DtmItem::DtmVersion)
         return Variant(CXMLUtilities::GetAttributeValue(branding.GetDTMInformation(),
                                                         u"./DtmInfo/fdt:VersionInformation", u"version"));
-    if (name == u"CyclicTimeInterval")
+    if (name == DtmItem::CyclicTimeInterval)
         return Variant(static_cast<double>(m_core.settings.cyclicInterval)).As(VT_UINT);
     return {};
 }
 
 Variant CItems::GetStateItem(std::u16string_view name) const {
     const CCoreContext& context = m_core.context;
-    if (name == u"IsIdentityCheckNeeded")
+    if (name == DtmItem::IsIdentityCheckNeeded)
         return FlagText(m_core.identity.IsCheckNeeded());
-    if (name == u"IsConsistencyUploadNeeded" && context.HasModel())
+    if (name == DtmItem::IsConsistencyUploadNeeded && context.HasModel())
         return FlagText(!context.Consistency().IsConsistent());
-    if (name == u"OnlineActivityLog")
+    if (name == DtmItem::OnlineActivityLog)
         return Variant(m_core.log.GetText());
-    if (name == u"UserLevel")
+    if (name == DtmItem::UserLevel)
         return Variant(context.User().administrator);
-    if (name == u"OEMUserLevel")
+    if (name == DtmItem::OemUserLevel)
         return Variant(context.User().oemService);
-    if (name == u"IsDirty")
+    if (name == DtmItem::IsDirty)
         return FlagText(!m_core.dataSets.IsCalibrating() && HasEdits(context.Online()));
     return {};
 }
 
 bool CItems::Set(std::u16string_view name, const Variant& value) {
-    if (name == u"MaxNumberOfWorkerQueueItems") {
+    if (name == DtmItem::MaxNumberOfWorkerQueueItems) {
         m_core.editSessions.SetMaxNumberOfWorkerQueueItems(CConversions::to_uint(value.Text()));
         return true;
     }
-    if (name == u"PrintRequest") {
+    if (name == DtmItem::PrintRequest) {
         m_core.context.Documentation().RequestPrint(
             static_cast<int32_t>(CConversions::to_uint(value.Text())));
         return true;
@@ -143,25 +144,25 @@ bool CItems::Set(std::u16string_view name, const Variant& value) {
 void CItems::Execute(std::u16string_view name, const Variant& value) {
     if (name == SavedFile)
         return Repository().SetItem(SavedFile, FlagText(true));
-    if (name == u"ClearOnlineActivityLog")
+    if (name == DtmItem::ClearOnlineActivityLog)
         return m_core.log.Clear();
-    if (name == u"AuditMethod")
+    if (name == DtmItem::AuditMethod)
         return m_core.log.AddRow(value.Text());
-    if (name == u"SetValidity")
+    if (name == DtmItem::SetValidity)
         return SetValidity(value.Text());
-    if (name == u"UpdateAuditParametersFromCalibration")
+    if (name == DtmItem::UpdateAuditValue)
         return UpdateAuditParameter(value.Text());
-    if (name == u"SetOnlineView")
+    if (name == DtmItem::SetOnlineView)
         return m_core.dataSets.SetView(OnlineView);
-    if (name == u"SetOfflineView")
+    if (name == DtmItem::SetOfflineView)
         return m_core.dataSets.SetView(OfflineView);
-    if (name == u"SynchronizeOffline")
+    if (name == DtmItem::SynchronizeOffline)
         return void(m_core.context.Model()); // the configuration follows by itself
-    if (name == u"BeginCalibration")
+    if (name == DtmItem::BeginCalibration)
         return m_core.dataSets.BeginCalibration();
-    if (name == u"EndCalibration")
+    if (name == DtmItem::EndCalibration)
         return m_core.dataSets.EndCalibration();
-    if (name == u"ApplyToWorkingBuffer")
+    if (name == DtmItem::ApplyToWorkingBuffer)
         return m_core.editSessions.ApplyToWorkingBuffer();
     throw CBaseException(ErrorCode::ItemNotFound);
 }

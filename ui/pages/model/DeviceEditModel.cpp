@@ -76,8 +76,8 @@ void CDeviceEditModel::CreateViews(std::span<const PageRow> pages) {
 void CDeviceEditModel::ShowIdentification() const {
     IIdentificationArea& area = *Controller().GetIdentificationArea();
     area.SetFirstLine(u"     Harlund K/T Pressure");
-    area.SetRightPictureFile(GetItem(u"CompanyLogoPath").Text());
-    area.SetLeftPictureFile(GetItem(u"DeviceImagePath").Text());
+    area.SetRightPictureFile(GetItem(DtmItem::CompanyLogoPath).Text());
+    area.SetLeftPictureFile(GetItem(DtmItem::DeviceImagePath).Text());
 }
 
 void CDeviceEditModel::ShowModelCode() {

@@ -85,7 +85,7 @@ void CActivityLogPage::OnNotify(int32_t kind, std::u16string_view /*text*/) {
     if (kind == PageNotification::ClearActivityLog)
         List().DeleteAllItems();
     else if (kind == PageNotification::ReloadActivityLog)
-        LoadActivityLog(GetDtmItem(u"OnlineActivityLog").Text());
+        LoadActivityLog(GetDtmItem(DtmItem::OnlineActivityLog).Text());
 }
 
 void CActivityLogPage::RefreshEnabled() {
@@ -99,7 +99,7 @@ void CActivityLogPage::AddLogEntry(std::u16string_view activityType, std::u16str
     row.append(Separator).append(TimeText(now));
     row.append(Separator).append(activityType);
     row.append(Separator).append(activity);
-    SetDtmItem(u"AuditMethod", Variant(row));
+    SetDtmItem(DtmItem::AuditMethod, Variant(row));
 }
 
 void CActivityLogPage::LoadActivityLog(std::u16string_view log) const {
@@ -120,7 +120,7 @@ void CActivityLogPage::ClearLog() const {
     if (userLevel == UserLevel::Observer || userLevel == UserLevel::Operator)
         return;
     List().DeleteAllItems();
-    SetDtmItem(u"ClearOnlineActivityLog", Variant(std::u16string_view()));
+    SetDtmItem(DtmItem::ClearOnlineActivityLog, Variant(std::u16string_view()));
 }
 
 void CActivityLogPage::ExportLog() const {

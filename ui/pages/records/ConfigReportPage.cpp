@@ -129,7 +129,7 @@ void CConfigReportPage::OnNotify(int32_t kind, std::u16string_view text) {
             CGlobalUtilities::GetNodeValue(CGlobalUtilities::LoadXMLFromString(text), u"//@commandNumber"));
     case ConsistencyRunEnded:
         // A run that succeeds has read everything.
-        m_hasPercent = m_hasVariables = text == u"success";
+        m_hasPercent = m_hasVariables = text == ConsistencyResult::Success;
         return WriteReport();
     case UploadEnded:
     case DownloadEnded:
@@ -165,13 +165,13 @@ ConfigReport CConfigReportPage::BuildReport() const {
         {u"Process Parameters", {}, ProcessParameterRows()},
         {u"DTM Information",
          {},
-         {{u"Version Number", GetDtmItem(u"DTMVersion").Text()},
+         {{u"Version Number", GetDtmItem(DtmItem::DtmVersion).Text()},
           {u"User Level", UserDisplayName(Context(), *GetUIController())}}},
         {u"Output", u"Analog", Rows({analog_value, primary_lower_range_value, primary_upper_range_value})},
         {{}, u"Alarm", Rows({analog_alarm_code})},
         {{}, u"HART", Rows({polling_address, request_preambles})},
         {u"Revisions", {}, RevisionRows()},
-        {u"Scratch Pad", {}, {{u"Scratch Pad Note", GetDtmItem(u"ScratchPad").Text()}}},
+        {u"Scratch Pad", {}, {{u"Scratch Pad Note", GetDtmItem(DtmItem::ScratchPad).Text()}}},
     };
 }
 
@@ -220,7 +220,7 @@ std::vector<ReportRow> CConfigReportPage::RevisionRows() const {
 bool CConfigReportPage::IsKnown(ParameterId parameter, const IParameterDescription& description) const {
     if (!IsOnlineControl())
         return true;
-    if (!description.IsAvailable() || GetDtmItem(u"IsConsistencyUploadNeeded").Text() == u"1")
+    if (!description.IsAvailable() || GetDtmItem(DtmItem::IsConsistencyUploadNeeded).Text() == u"1")
         return false;
     switch (parameter) {
     case primary_percent_range:

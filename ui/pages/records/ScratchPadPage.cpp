@@ -16,7 +16,6 @@ constexpr DialogItem Items[] = {
 constexpr DialogTemplate Dialog{.id = 120, .size = {392, 250}, .items = Items};
 
 constexpr int32_t NoteControlId = 1;
-constexpr std::u16string_view NoteItem = u"ScratchPad";
 
 } // namespace
 
@@ -42,14 +41,14 @@ bool CScratchPadPage::IsNoteModified() const { return Handle() && m_note->IsModi
 void CScratchPadPage::StoreNote() {
     if (!IsNoteModified())
         return;
-    SetDtmItem(NoteItem, Variant(GetScratchPadText()));
+    SetDtmItem(DtmItem::ScratchPad, Variant(GetScratchPadText()));
     ReloadNote();
 }
 
 void CScratchPadPage::ReloadNote() {
     if (!Handle())
         return;
-    const std::u16string stored = GetDtmItem(NoteItem).Text();
+    const std::u16string stored = GetDtmItem(DtmItem::ScratchPad).Text();
     if (!IsNoteModified() || stored == GetScratchPadText())
         m_note->SetText(stored);
 }

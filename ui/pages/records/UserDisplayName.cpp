@@ -1,5 +1,6 @@
 #include "ui/pages/records/UserDisplayName.h"
 
+#include "platform/fdt/DtmWords.h"
 #include "ui/framework/IUIController.h"
 #include "ui/framework/UserLevel.h"
 #include "ui/framework/utilities/Guard.h"
@@ -22,9 +23,9 @@ bool IsItemTrue(const PageContext& context, std::u16string_view name) {
 } // namespace
 
 std::u16string UserDisplayName(const PageContext& context, const IUIController& controller) {
-    if (IsItemTrue(context, u"OEMUserLevel"))
+    if (IsItemTrue(context, DtmItem::OemUserLevel))
         return u"OEM Service";
-    if (IsItemTrue(context, u"UserLevel"))
+    if (IsItemTrue(context, DtmItem::UserLevel))
         return u"Administrator";
     std::u16string userLevel = controller.GetUserLevel();
     for (const auto& [level, name] : NamesOfLevels)

@@ -132,7 +132,7 @@ void CCommandPage::OnWritesEnded(int32_t kind) {
 
 bool CCommandPage::SettlePendingEdits() {
     ApplyWorkingValues();
-    if (GetDtmItem(u"IsDirty").Text() != u"1")
+    if (GetDtmItem(DtmItem::IsDirty).Text() != u"1")
         return true;
 
     const auto answer = Ask(MessageType::Question, GetText(MessageTitle), GetText(u"COMMAND_PENDING_EDITS"),
@@ -177,7 +177,7 @@ bool CCommandPage::WriteOrWarn(ParameterId parameter, std::u16string_view value)
     return objection.empty();
 }
 
-void CCommandPage::ApplyWorkingValues() const { SetDtmItem(u"ApplyToWorkingBuffer", Variant(u"")); }
+void CCommandPage::ApplyWorkingValues() const { SetDtmItem(DtmItem::ApplyToWorkingBuffer, Variant(u"")); }
 
 std::optional<double> CCommandPage::ToNumber(std::u16string_view text) {
     const double number = ValueOr(std::nan(""), [text] { return CConversions::to_double(text); });

@@ -81,7 +81,7 @@ void CWizardPage::BeginRun() {
     if (std::exchange(m_running, true))
         return;
     if (HasFields())
-        SetDtmItem(u"BeginCalibration", Variant(u""));
+        SetDtmItem(DtmItem::BeginCalibration, Variant(u""));
     PauseTrend();
     EnableNavigation(false);
     SetButtons(ButtonSet::Running);
@@ -94,7 +94,7 @@ void CWizardPage::EndRun(Ending ending) {
     EnableNavigation(true);
     ResumeTrend();
     if (HasFields())
-        SetDtmItem(u"EndCalibration", Variant(u""));
+        SetDtmItem(DtmItem::EndCalibration, Variant(u""));
     ShowStart();
     if (ending == Ending::Cancelled && !m_wizard.cancelKey.empty())
         LogActivity(ActivityType::Calibration, GetText(m_wizard.cancelKey));
@@ -109,8 +109,7 @@ bool CWizardPage::NeedsReadBack(ParameterId setting, const CommandOutcome& outco
 }
 
 void CWizardPage::UpdateAuditValue(ParameterId parameter, std::u16string_view value) const {
-    SetDtmItem(u"UpdateAuditParametersFromCalibration",
-               Variant(TagOf(parameter) + u":" + std::u16string(value)));
+    SetDtmItem(DtmItem::UpdateAuditValue, Variant(TagOf(parameter) + u":" + std::u16string(value)));
 }
 
 void CWizardPage::LogSuccess() const { LogActivity(ActivityType::Calibration, GetText(m_wizard.successKey)); }
@@ -137,7 +136,7 @@ void CWizardPage::ShowStep(std::initializer_list<Line> lines, std::initializer_l
 void CWizardPage::ShowFields() {
     for (const ParameterId field : m_wizard.fields) {
         const bool shown = std::ranges::find(m_shownFields, field) != m_shownFields.end();
-        SetDtmItem(u"SetValidity", Variant((shown ? u"1:" : u"0:") + TagOf(field)));
+        SetDtmItem(DtmItem::SetValidity, Variant((shown ? u"1:" : u"0:") + TagOf(field)));
     }
     if (HasFields())
         RefreshControls();

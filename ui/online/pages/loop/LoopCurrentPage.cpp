@@ -79,7 +79,7 @@ bool CLoopCurrentPage<Page>::QueueRelease(OnOutcome done) {
     LoopTest().SetReleaseDue(true);
     // The DTM sends nothing after a failed identity check, even if only the line was dead. Asking for this
     // item makes it check again.
-    this->GetDtmItem(u"IsIdentityCheckNeeded");
+    this->GetDtmItem(DtmItem::IsIdentityCheckNeeded);
     QueueBeforeRelease();
     return QueueWithZero(FixedCurrentMode, Transmitter::analog_value_Override, std::move(done));
 }

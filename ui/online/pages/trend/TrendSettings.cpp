@@ -1,6 +1,7 @@
 #include "ui/online/pages/trend/TrendSettings.h"
 
 #include "platform/com/Variant.h"
+#include "platform/fdt/DtmWords.h"
 #include "platform/fdt/IDTMBaseServices.h"
 #include "platform/windows/WindowFunctions.h"
 #include "platform/windows/controls/Button.h"
@@ -14,11 +15,6 @@
 using namespace TrendDialog;
 
 namespace {
-
-constexpr std::u16string_view ShowPVItem = u"PVGraphValue";
-constexpr std::u16string_view ShowMAItem = u"MAGraphValue";
-constexpr std::u16string_view LeftAutoItem = u"LeftY_AxisRange";
-constexpr std::u16string_view RightAutoItem = u"RightY_AxisRange";
 
 enum Row { PVRow, MARow };
 
@@ -54,9 +50,9 @@ void WriteField(const PageContext& context, HWND dialog, const Field& field, std
 CTrendSettings::CTrendSettings(const PageContext& context, HWND dialog)
     : m_context(context)
     , m_dialog(dialog)
-    , m_selection{ReadFlag(context, ShowPVItem), ReadFlag(context, ShowMAItem)}
-    , m_leftAxisAuto(ReadFlag(context, LeftAutoItem))
-    , m_rightAxisAuto(ReadFlag(context, RightAutoItem)) {
+    , m_selection{ReadFlag(context, DtmItem::ShowPV), ReadFlag(context, DtmItem::ShowMA)}
+    , m_leftAxisAuto(ReadFlag(context, DtmItem::LeftAxisAuto))
+    , m_rightAxisAuto(ReadFlag(context, DtmItem::RightAxisAuto)) {
     const CListViewCtrl list(DlgItem(GraphValueList));
     list.SetExtendedListViewStyle(LVS_EX_CHECKBOXES);
     list.SetCheckState(list.InsertItem(u"PV"), m_selection.showPV);
@@ -71,11 +67,11 @@ void CTrendSettings::Store() const {
         VARIANT_BOOL taken = VARIANT_FALSE;
         services->SetItem(Bstr(name).Get(), value.Get(), &taken);
     };
-    store(ShowPVItem, Variant(m_selection.showPV));
-    store(ShowMAItem, Variant(m_selection.showMA));
-    store(LeftAutoItem, Variant(m_leftAxisAuto));
-    store(RightAutoItem, Variant(m_rightAxisAuto));
-    store(u"SavedFile", Variant(u"1"));
+    store(DtmItem::ShowPV, Variant(m_selection.showPV));
+    store(DtmItem::ShowMA, Variant(m_selection.showMA));
+    store(DtmItem::LeftAxisAuto, Variant(m_leftAxisAuto));
+    store(DtmItem::RightAxisAuto, Variant(m_rightAxisAuto));
+    store(DtmItem::SavedFile, Variant(u"1"));
 }
 
 AxisRanges CTrendSettings::Ranges() const {
