@@ -157,8 +157,8 @@ void CEditModel::LeaveView(int32_t view) {
     if (view != View::SVRerange)
         return;
     // That wizard hides its input fields. A linear output has an offset, any other a factor.
-    const bool linear =
-        CGlobalUtilities::ToULong(ValueOf(Transmitter::secondary_output_transfer_function)) == 0;
+    const bool linear = CGlobalUtilities::ToULong(ValueOf(Transmitter::secondary_output_transfer_function)) ==
+                        Transmitter::Linear;
     const auto setValidity = [this](Transmitter::ParameterId parameter, bool valid) {
         SetItem(DtmItem::SetValidity,
                 Variant((valid ? u"1:" : u"0:") + CConversions::int_to_string(parameter)));

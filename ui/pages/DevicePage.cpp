@@ -1,5 +1,6 @@
 #include "ui/pages/DevicePage.h"
 
+#include "dtm/base/Conversions.h"
 #include "platform/fdt/IDTMBaseServices.h"
 #include "platform/windows/WindowFunctions.h"
 #include "ui/framework/IUIController.h"
@@ -65,6 +66,10 @@ const IParameterDescription& CDevicePage::Describe(ParameterId parameter) const 
     if (!description)
         throw std::invalid_argument("No descriptor for parameter " + std::to_string(parameter));
     return *description;
+}
+
+bool CDevicePage::IsLinear(ParameterId transferFunction) const {
+    return ValueOf(transferFunction) == CConversions::int_to_string(Transmitter::Linear);
 }
 
 Variant CDevicePage::GetDtmItem(std::u16string_view name) const {

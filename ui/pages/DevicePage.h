@@ -74,6 +74,8 @@ protected:
     /// Read anew at each call. Throws for a parameter that has no descriptor.
     const IParameterDescription& Describe(ParameterId parameter) const;
     std::u16string ValueOf(ParameterId parameter) const { return Describe(parameter).GetValue(); }
+    /// Otherwise the output with this transfer function is a flow.
+    bool IsLinear(ParameterId transferFunction) const;
 
     /// Empty for an item that the DTM does not have, such as a note that was never stored.
     Variant GetDtmItem(std::u16string_view name) const;

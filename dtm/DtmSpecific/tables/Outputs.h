@@ -11,7 +11,6 @@
 
 namespace Transmitter {
 
-inline constexpr uint8_t Linear = 0;
 inline constexpr uint8_t AdjustableCutoff = 242;
 inline constexpr uint8_t Percent = 57;
 

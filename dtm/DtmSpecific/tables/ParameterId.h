@@ -130,6 +130,9 @@ enum ParameterId : int32_t {
     PVRerange_SelectionThree = 42005,
 };
 
+/// The code of a transfer function for a pressure; with any other the output is a flow.
+inline constexpr uint8_t Linear = 0;
+
 } // namespace Transmitter
 
 /// Begins a row of a table: a parameter's id and its name are the same word.

@@ -23,7 +23,7 @@ void CGeneralPage::ApplyRules() {
     ShowItem(SquareRootNote, !IsDifferentialPressureModel());
 
     // Revision 1 of the transmitter can be ranged only while its output is linear.
-    const bool linear = CConversions::to_long(ValueOf(Transmitter::primary_output_transfer_function)) == 0;
+    const bool linear = IsLinear(Transmitter::primary_output_transfer_function);
     const int32_t revision = CConversions::to_long(ValueOf(Transmitter::transmitter_revision));
     for (const ItemRow& row : {LowerRangeValue, UpperRangeValue})
         EnableWindow(DlgItem(row.value), linear || revision != 1);

@@ -71,7 +71,7 @@ std::u16string CDeviceOverViewPage::ValueOnScale(bool isFlow) const {
 
 void CDeviceOverViewPage::ShowGauges() const {
     const auto number = [this](ParameterId parameter) { return NumberOrZero(ValueOf(parameter)); };
-    const bool isFlow = number(Transmitter::primary_output_transfer_function) != 0;
+    const bool isFlow = !IsLinear(Transmitter::primary_output_transfer_function);
     // A failed sensor sends no number. The gauges then have no pointer.
     const std::u16string value = ValueOnScale(isFlow);
     const Measurement measurement{

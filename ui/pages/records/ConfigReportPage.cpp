@@ -21,8 +21,7 @@ constexpr int ReportItem = 201;
 constexpr DialogItem Items[] = {Item::Hosted(ReportItem, CreateReportView, {0, 0, 341, 261})};
 constexpr DialogTemplate Dialog{.id = 118, .size = {341, 261}, .items = Items};
 
-// Values of the two output transfer functions.
-constexpr std::u16string_view Linear = u"0";
+/// The transfer function that uses a cutoff of its own.
 constexpr std::u16string_view AdjustableCutoff = u"242";
 
 // The commands that bring the measurements.
@@ -192,11 +191,10 @@ std::vector<ReportRow> CConfigReportPage::ProcessParameterRows() const {
     // Of an output's settings, only those that its transfer function uses.
     const auto addOutput = [&](ParameterId function, ParameterId cutoff, ParameterId offset,
                                ParameterId flowRange) {
-        const std::u16string chosen = ValueOf(function);
         parameters.push_back(function);
-        if (chosen == AdjustableCutoff)
+        if (ValueOf(function) == AdjustableCutoff)
             parameters.push_back(cutoff);
-        parameters.push_back(chosen == Linear ? offset : flowRange);
+        parameters.push_back(IsLinear(function) ? offset : flowRange);
     };
     addOutput(primary_output_transfer_function, varPVUserSqrtValue, primary_eoff_value, primary_efac_value);
     parameters.insert(parameters.end(),

@@ -53,12 +53,12 @@ void CPVRerangePage::ShowStart() {
 }
 
 std::u16string_view CPVRerangePage::FindObstacle() const {
-    if (!IsPvLinear())
+    if (!IsLinear(primary_output_transfer_function))
         return u"IDC_PVMODE_LABEL";
     if (!DoUnitsAgree())
         return u"CALIBRATION_UNITS_DIFFER";
     // A flow is measured from zero pressure.
-    if (m_point == &LowerPoint && ValueOf(secondary_output_transfer_function) != u"0")
+    if (m_point == &LowerPoint && !IsLinear(secondary_output_transfer_function))
         return u"IDC_LRVNEEDSLINEARSV_LABEL";
     return {};
 }

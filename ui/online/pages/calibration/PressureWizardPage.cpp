@@ -4,8 +4,6 @@
 
 using namespace Transmitter;
 
-bool CPressureWizardPage::IsPvLinear() const { return ValueOf(primary_output_transfer_function) == u"0"; }
-
 bool CPressureWizardPage::DoUnitsAgree() const { return ValueOf(primary_units) == ValueOf(varPVRangeUnits); }
 
 std::optional<std::u16string> CPressureWizardPage::TakeOverPressure(ParameterId parameter) const {

@@ -15,8 +15,6 @@ protected:
     /// Forgets the pressure, and reads it now and from then on with the read timer.
     void WatchPressure();
 
-    /// Otherwise the PV is a flow.
-    bool IsPvLinear() const;
     /// Trim points and range values are in the range's unit, the measured pressure is in the PV's.
     bool DoUnitsAgree() const;
     /// Writes the measured pressure into the parameter and gives its text. Empty, and the user is told, when

@@ -31,7 +31,6 @@ constexpr SVSetting FlowUrv{.parameter = secondary_efac_value,
 
 constexpr DeviceCommand WriteSecondaryVariable{128, 1};
 
-constexpr std::u16string_view LinearCode = u"0";
 constexpr std::u16string_view PercentCode = u"57";
 
 constexpr ParameterId Fields[] = {Offset.parameter, FlowUrv.parameter};
@@ -57,11 +56,11 @@ void CSVRerangePage::ShowStart() {
 }
 
 const SVSetting& CSVRerangePage::Setting() const {
-    return ValueOf(secondary_output_transfer_function) == LinearCode ? Offset : FlowUrv;
+    return IsLinear(secondary_output_transfer_function) ? Offset : FlowUrv;
 }
 
 std::u16string_view CSVRerangePage::FindObstacle() const {
-    if (&Setting() == &Offset && ValueOf(primary_output_transfer_function) != LinearCode)
+    if (&Setting() == &Offset && !IsLinear(primary_output_transfer_function))
         return u"ID_PVNOTONLINER_STRING";
     if (m_step != Step::ShowValue && ValueOf(secondary_units) == PercentCode)
         return u"IDC_SVPERCENT_LABEL";

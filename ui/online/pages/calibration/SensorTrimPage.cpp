@@ -72,7 +72,7 @@ void CSensorTrimPage::ShowStart() {
 
 void CSensorTrimPage::OnNext() {
     BeginRun();
-    if (!IsPvLinear())
+    if (!IsLinear(primary_output_transfer_function))
         return Refuse(u"IDC_CHANGETOLINER_LABEL");
     if (!DoUnitsAgree())
         return Refuse(u"CALIBRATION_UNITS_DIFFER");
