@@ -43,7 +43,6 @@ void CEditModel::SetUp() {
     progress->SetUIController(&controller);
     progress->Create(controller.GetViewParentWindow());
     controller.RegisterView(View::Consistency, std::move(progress));
-    CreateViews(SharedPages());
     CreateViews(OnlinePages());
     RefreshFrameAreas();
 

@@ -11,30 +11,40 @@
 #include "ui/online/pages/status/ProcessVariablesPage.h"
 #include "ui/online/pages/trend/TrendViewerPage.h"
 
+#include <algorithm>
 #include <vector>
 
 // clang-format off
+namespace {
+constexpr PageRow OwnPages[] = {
+    // Monitoring
+    PageOf<CProcessVariablesPage>(View::ProcessVariables, Shows::Device),
+    PageOf<CDeviceStatusPage>(View::DeviceStatus, Shows::Device),
+    PageOf<CHartStatusPage>(View::HartStatus, Shows::Device),
+
+    // Loop current
+    PageOf<CLTAnalogoutputPage>(View::LoopTest, Shows::Other),
+    PageOf<CScaledDACCalibrationPage>(View::ScaledDacTrim, Shows::Other),
+
+    // Calibration
+    PageOf<CZeroTrimPage>(View::ZeroTrim, Shows::Other),
+    PageOf<CLowerSensorTrimPage>(View::LowerSensorTrim, Shows::Other),
+    PageOf<CUpperSensorTrimPage>(View::UpperSensorTrim, Shows::Other),
+    PageOf<CPVRerangePage>(View::PVRerange, Shows::Other),
+    PageOf<CSVRerangePage>(View::SVRerange, Shows::Other),
+
+    // Trend
+    PageOf<CTrendViewerPage>(View::Trend, Shows::Other),
+};
+} // namespace
+
 std::span<const PageRow> OnlinePages() {
-    static const std::vector<PageRow> pages = {
-        // Monitoring
-        PageOf<CProcessVariablesPage>(View::ProcessVariables),
-        PageOf<CDeviceStatusPage>(View::DeviceStatus),
-        PageOf<CHartStatusPage>(View::HartStatus),
-
-        // Loop current
-        PageOf<CLTAnalogoutputPage>(View::LoopTest),
-        PageOf<CScaledDACCalibrationPage>(View::ScaledDacTrim),
-
-        // Calibration
-        PageOf<CZeroTrimPage>(View::ZeroTrim),
-        PageOf<CLowerSensorTrimPage>(View::LowerSensorTrim),
-        PageOf<CUpperSensorTrimPage>(View::UpperSensorTrim),
-        PageOf<CPVRerangePage>(View::PVRerange),
-        PageOf<CSVRerangePage>(View::SVRerange),
-
-        // Trend
-        PageOf<CTrendViewerPage>(View::Trend),
-    };
+    static const std::vector<PageRow> pages = [] {
+        std::vector<PageRow> rows(SharedPages().begin(), SharedPages().end());
+        rows.insert(rows.end(), std::begin(OwnPages), std::end(OwnPages));
+        std::ranges::sort(rows, {}, &PageRow::view);
+        return rows;
+    }();
     return pages;
 }
 

@@ -4,7 +4,7 @@
 #include "ui/pages/model/NavigationLayout.h"
 #include "ui/pages/model/PageTable.h"
 
-/// The pages that the control shows besides SharedPages.
+/// All pages of the control, in the order of their ids.
 std::span<const PageRow> OnlinePages();
 std::span<const NavigationRow> OnlineNavigation();
 

@@ -4,15 +4,12 @@
 #include "ui/framework/utilities/GlobalUtilities.h"
 #include "ui/framework/utilities/Guard.h"
 #include "ui/online/EditModel.h"
+#include "ui/online/OnlineViews.h"
 #include "ui/pages/PageNotification.h"
 
 #include <algorithm>
-#include <ranges>
 
 namespace {
-constexpr auto AllViews = std::views::iota(int32_t{View::DeviceOverview}, View::Trend + 1);
-constexpr auto DeviceViews = std::views::iota(int32_t{View::DeviceOverview}, View::HartStatus + 1);
-
 /// Its command brings the whole additional status of the device.
 constexpr auto DeviceStatus = Transmitter::xmtr_specific_status_0;
 
@@ -63,22 +60,22 @@ void CViewRefresher::RefreshActiveView() {
 }
 
 void CViewRefresher::RefreshAllViews() const {
-    for (const int32_t view : AllViews)
-        RefreshView(view);
+    for (const PageRow& page : OnlinePages())
+        RefreshView(page.view);
 }
 
 void CViewRefresher::RefreshDeviceViews() const {
-    for (const int32_t view : DeviceViews)
+    for (const View::Id view : DeviceViews(OnlinePages()))
         m_model.LoadViewData(view);
 }
 
 void CViewRefresher::NotifyDeviceViews(int32_t kind) const {
-    for (const int32_t view : DeviceViews)
+    for (const View::Id view : DeviceViews(OnlinePages()))
         m_model.NotifyView(view, kind);
 }
 
 bool CViewRefresher::DeviceViewsShowEdits() const {
-    return std::ranges::any_of(DeviceViews, [this](int32_t view) {
+    return std::ranges::any_of(DeviceViews(OnlinePages()), [this](int32_t view) {
         const auto viewData = CGlobalUtilities::LoadXMLFromString(GetViewData(view));
         return !CollectIds(viewData, u"//*[@modified='1']/@parameterID").empty();
     });

@@ -29,10 +29,6 @@ constexpr int32_t TreeShownIcon = 20;
 constexpr int32_t TreeHiddenIcon = 27;
 constexpr int32_t PageIcon = 50;
 
-constexpr View::Id ParameterViews[] = {
-    View::DeviceOverview, View::General, View::MeasurementUnits, View::ProcessParameters, View::AnalogOutput,
-    View::OutputAlarm,    View::Hart,    View::DeviceInformation};
-
 constexpr std::pair<ActionId, std::u16string_view> ButtonLabels[] = {
     {ID_ACTION_OK, u"BUTTON_LABEL_OK"},
     {ID_ACTION_CANCEL, u"BUTTON_LABEL_CANCEL"},
@@ -137,13 +133,13 @@ void CDeviceEditModel::LoadViewData(int32_t view) const {
 }
 
 void CDeviceEditModel::RefreshDeviceViews() const {
-    for (const View::Id view : ParameterViews)
+    for (const View::Id view : DeviceViews(SharedPages()))
         LoadViewData(view);
 }
 
 bool CDeviceEditModel::AnyParameterPage(bool (CParameterPage::*question)() const) const {
-    return std::ranges::any_of(ParameterViews, [&](View::Id view) {
-        const auto* page = FindPage<CParameterPage>(view);
+    return std::ranges::any_of(DeviceViews(SharedPages()), [&](View::Id view) {
+        const auto* page = dynamic_cast<const CParameterPage*>(Controller().FindView(view));
         return page && (page->*question)();
     });
 }

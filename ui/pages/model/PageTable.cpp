@@ -15,18 +15,18 @@
 
 std::span<const PageRow> SharedPages() {
     static constexpr PageRow pages[] = {
-        PageOf<CDeviceOverViewPage>(View::DeviceOverview),
-        PageOf<CGeneralPage>(View::General),
-        PageOf<CMeasUnitsPage>(View::MeasurementUnits),
-        PageOf<CProcessParametersPage>(View::ProcessParameters),
-        PageOf<CAnalogOutputPage>(View::AnalogOutput),
-        PageOf<COutputAlarmPage>(View::OutputAlarm),
-        PageOf<CHartPage>(View::Hart),
-        PageOf<CDeviceInfoPage>(View::DeviceInformation),
-        PageOf<CConfigReportPage>(View::ConfigurationReport),
-        PageOf<CReferencePage>(View::Reference),
-        PageOf<CScratchPadPage>(View::ScratchPad),
-        PageOf<CActivityLogPage>(View::ActivityLog),
+        PageOf<CDeviceOverViewPage>(View::DeviceOverview, Shows::Device),
+        PageOf<CGeneralPage>(View::General, Shows::Device),
+        PageOf<CMeasUnitsPage>(View::MeasurementUnits, Shows::Device),
+        PageOf<CProcessParametersPage>(View::ProcessParameters, Shows::Device),
+        PageOf<CAnalogOutputPage>(View::AnalogOutput, Shows::Device),
+        PageOf<COutputAlarmPage>(View::OutputAlarm, Shows::Device),
+        PageOf<CHartPage>(View::Hart, Shows::Device),
+        PageOf<CDeviceInfoPage>(View::DeviceInformation, Shows::Device),
+        PageOf<CConfigReportPage>(View::ConfigurationReport, Shows::Other),
+        PageOf<CReferencePage>(View::Reference, Shows::Other),
+        PageOf<CScratchPadPage>(View::ScratchPad, Shows::Other),
+        PageOf<CActivityLogPage>(View::ActivityLog, Shows::Other),
     };
     return pages;
 }
