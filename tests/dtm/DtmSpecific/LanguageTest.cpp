@@ -58,15 +58,21 @@ TEST_F(LanguageTest, HasEveryTextOfTheTransmitter) {
             ExpectText(code.description);
 }
 
-/// Keys are written in capitals, with underscores; few other words of the code are.
+/// Keys begin with a capital and have underscores; few other words of the code do. One that ends with an
+/// underscore is completed at run time.
 bool IsKey(std::string_view word) {
-    return word.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == word.npos &&
-           word.find('_') != word.npos && !word.ends_with('_') && !word.starts_with("LOG_LEVEL_") &&
-           !word.starts_with("VARIANT_") && word != "ABOUT_VIEW_URL";
+    const auto isWordCharacter = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+    return !word.empty() && std::isupper(static_cast<unsigned char>(word.front())) &&
+           std::ranges::all_of(word, isWordCharacter) && word.find('_') != word.npos &&
+           !word.ends_with('_') && !word.starts_with("LOG_LEVEL_") && !word.starts_with("VARIANT_") &&
+           !word.starts_with("KelvaneSatellite_");
 }
 
 TEST_F(LanguageTest, HasEveryTextThatTheCodeAsksFor) {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator("dtm")) {
+    std::vector<std::filesystem::directory_entry> files;
+    for (const char* const folder : {"dtm", "ui"})
+        std::ranges::copy(std::filesystem::recursive_directory_iterator(folder), std::back_inserter(files));
+    for (const auto& entry : files) {
         if (!entry.is_regular_file())
             continue;
         const std::string code = ReadFileContent(entry.path().u16string()).value();
