@@ -76,7 +76,7 @@ void CDTMCoreImpl::Callback_InitNew(const CDeviceType& deviceType) {
     m_slaveAddress.Reset();
     InitializeDeviceModel();
     m_slaveAddress.LinkWithDeviceModel();
-    m_tag.FollowDataSets();
+    m_tag.FollowConfiguration();
     m_items.InitNew();
 
     // This is their order in the stream.

@@ -12,6 +12,7 @@
 #include "dtm/base/IDTMStatus.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/documents/AuditTrailEvent.h"
+#include "dtm/fdtbase/IPersistenceManager.h"
 #include "platform/threads/Clock.h"
 
 #include <optional>
@@ -80,6 +81,7 @@ CTransfer::Outcome CTransfer::Exchange(const std::function<void()>& transfer,
         LogErrors([&] {
             before->Restore();
             AdaptToValues(offline);
+            m_environment.persistenceManager.SetDirty(); // the frame may have saved what is taken back
         });
     if (previous)
         LogErrors([&] { m_environment.parameters.SelectDataSetByName(*previous); });

@@ -20,8 +20,8 @@ public:
     /// False when that is the tag already.
     bool Set(std::u16string_view tag);
 
-    /// Has both data sets report when the device sends its tag.
-    void FollowDataSets();
+    /// Has the configuration report when a transfer brings the device's tag into it.
+    void FollowConfiguration();
     /// Only leaves a mark, because the caller holds the lock that the frame's save needs.
     void SynchronizeTag() override { m_marked = true; }
     /// For a transfer whose values were taken back.
