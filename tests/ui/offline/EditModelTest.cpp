@@ -203,6 +203,10 @@ TEST_F(OfflineControl, NoButtonAndNoFieldWorksUntilATransferHasEndedOrIsCancelle
                                                {Transfer::Upload, true}}) {
         BlockWorker();
         const std::u16string transfer = frame.Request(direction).value();
+        if (cancelled) { // a control that opens now is no better off
+            ASSERT_TRUE(offline.Close());
+            offline.Open();
+        }
         offline.GoTo(u"Reference");
         offline.GoTo(u"General");
         const std::u16string tagBefore = offline.Text(TagEdit);
