@@ -78,7 +78,10 @@ void CEditModel::Update(int32_t kind, std::u16string_view text) {
         Guarded([&] { OnDtmInfoChanged(text); });
         break;
     case UpdatersRan:
-        Guarded([&] { Controller().ActivateView(Controller().GetActiveViewId()); });
+        Guarded([&] {
+            ShowModelCode();
+            Controller().ActivateView(Controller().GetActiveViewId());
+        });
         break;
     case TransferRequested:
         EnableCommands(false);

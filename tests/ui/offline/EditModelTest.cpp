@@ -236,6 +236,16 @@ TEST_F(OfflineControl, AnUploadShowsTheDevicesValuesOnThePageThatWasOpen) {
     EXPECT_TRUE(offline.Shows(u"     Model: " + FromUtf8(Shown(OfflineView, Transmitter::modelcode))));
 }
 
+TEST_F(OfflineControl, TheOpeningOfTheOnlineControlShowsInThePagesAndTheHeader) {
+    state.damping = 8;
+    state.settings.modelCode = "RTQ99-Z";
+    online.Open();
+    online.Wait(10000);
+    EXPECT_EQ(offline.Text(GeneralDialog::Damping.value), u"8");
+    EXPECT_TRUE(offline.Shows(u"     Model: " + FromUtf8(Shown(OfflineView, Transmitter::modelcode))));
+    EXPECT_THAT(Shown(OfflineView, Transmitter::modelcode), StartsWith("RTQ99-Z"));
+}
+
 TEST_F(OfflineControl, ATransferLeavesNothingToApplyOrToDiscardUnlessItWasCancelled) {
     offline.Enter(TagEdit, u"PT-7");
     BlockWorker();
