@@ -64,10 +64,14 @@ void COnlineChanges::FollowReading() {
     if (!device.Agrees(device_id, *m_before)) // another transmitter
         return;
     std::vector<int32_t> written;
-    for (const Write& write : writes)
+    for (const Write& write : writes) {
+        // This reading was refused the value, or got it cut short.
+        if (device.Counts(write.id) && !m_context.Online().GetPrimitiveParameter(write.id).IsAvailable())
+            m_writes.push_back(write);
         // Another value than the one that was sent is somebody else's.
-        if (write.confirmed || write.value.empty() || device.Holds(write.id, write.value))
+        else if (write.confirmed || write.value.empty() || device.Holds(write.id, write.value))
             written.push_back(write.id);
+    }
     Follow(written);
 }
 

@@ -96,6 +96,30 @@ TEST_F(TwoDataSets, AnOpeningReplacesNothingThatTheDeviceHasNotTold) {
     EXPECT_EQ(Shown(OfflineView, external_zero_code), externalZero);
 }
 
+TEST_F(TwoDataSets, AnUnconfirmedWriteWaitsForTheReadingThatTellsItsValue) {
+    StartUploaded();
+    OpenOnlineView();
+    const std::string before = Shown(OfflineView, external_zero_code), after = before == "0" ? "1" : "0";
+    Edit(OnlineView, external_zero_code, FromUtf8(after));
+    constexpr uint8_t write = 136, read = 137;
+    line.distortion = [](Simulation::Telegram& reply) {
+        if (reply.command == write)
+            reply.command = 0;
+        else if (reply.command == read)
+            reply.data.clear();
+    };
+    Apply(OnlineView);
+    EXPECT_EQ(std::to_string(state.externalZero), after);
+    Manage(OnlineView, Action::ReadParameter, u"7"); // has the device read as a whole
+    Settle();
+    line.distortion = nullptr;
+    for (const char16_t* parameter : {u"30", u"7"}) {
+        Manage(OnlineView, Action::ReadParameter, parameter);
+        Settle();
+    }
+    EXPECT_EQ(Shown(OfflineView, external_zero_code), after);
+}
+
 TEST_F(TwoDataSets, ASaveDuringACancelledUploadIsPutRight) {
     StartUploaded();
     Edit(OfflineView, primary_damping_value, u"3");
