@@ -1,0 +1,41 @@
+// What the frame hears while the transmitter cannot be read, and how the control comes back.
+#include "tests/ui/online/OnlineEditModel.h"
+
+namespace {
+using Simulation::Fault;
+using testing::SizeIs;
+
+constexpr int Identify = 0;
+constexpr int ReadTag = 13;
+
+TEST_F(OnlineEditModel, TenMinutesWithoutAReadingAreToldOnce) {
+    constexpr DWORD time = 10 * 60 * 1000;
+    const std::pair<const char*, std::function<void()>> failures[] = {
+        {"a dead line", [this] { line.Inject(Fault::NoReply, Simulation::HartLine::Always); }},
+        {"a line that fails in the middle of the reading", [this] { FailAfter(ReadTag); }},
+    };
+    for (const auto& [name, begin] : failures) {
+        SCOPED_TRACE(name);
+        StartOnline();
+        begin();
+        errors.clear();
+        dialogs.clear();
+        commands.clear();
+        online.Open();
+        online.Wait(time);
+        EXPECT_THAT(errors, SizeIs(2)) << "What happened on the line, and what could not be read";
+        EXPECT_THAT(dialogs, SizeIs(1));
+        EXPECT_LE(Sent(Identify), time / Cycle + 1);
+
+        afterExchange = nullptr;
+        line.Repair();
+        online.Wait(2 * Cycle);
+        online.GoTo(u"General");
+        EXPECT_EQ(online.Text(TagEdit), u"PT-1001");
+        EXPECT_EQ(StatusText(CStatusArea::StatePane), "Connected");
+        EXPECT_TRUE(online.Close());
+        ASSERT_TRUE(frame.Release());
+    }
+}
+
+} // namespace
