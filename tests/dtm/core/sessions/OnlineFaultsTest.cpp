@@ -73,16 +73,24 @@ TEST_F(OnlineFaults, ARerangeWhoseReplyWasLostIsNotUndoneByTheNext) {
     EXPECT_NEAR(state.lowerRange, 4000, 0.1);
 }
 
-TEST_F(OnlineFaults, TheFactoryModeIsLeftAlsoWhenItsReplyWasLost) {
-    // The order and the reset are confirmed without data.
-    line.distortion = [this, lost = false](Simulation::Telegram& reply) mutable {
-        if (reply.command == 127 && state.offline && !std::exchange(lost, true))
-            ++reply.command;
+TEST_F(OnlineFaults, TheFactoryModeIsLeftAlsoWhenItWasNotConfirmed) {
+    constexpr uint8_t unknownCode = 99;
+    const std::function<void(Simulation::Telegram&)> distortions[] = {
+        [](auto& reply) { ++reply.command; },
+        [](auto& reply) { reply.firstStatus = unknownCode; },
     };
-    Edit(OnlineView, M1_Display, u"128");
-    Apply(OnlineView);
-    EXPECT_THAT(commands, Contains(42));
-    EXPECT_FALSE(state.offline);
+    for (const auto& distort : distortions) {
+        commands.clear();
+        // The order and the reset are confirmed without data.
+        line.distortion = [&, done = false](Simulation::Telegram& reply) mutable {
+            if (reply.command == 127 && state.offline && !std::exchange(done, true))
+                distort(reply);
+        };
+        Edit(OnlineView, M1_Display, u"128");
+        Apply(OnlineView);
+        EXPECT_THAT(commands, Contains(42));
+        EXPECT_FALSE(state.offline);
+    }
 }
 
 TEST_F(OnlineFaults, AFailedResetIsTold) {
