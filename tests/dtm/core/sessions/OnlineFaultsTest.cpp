@@ -105,6 +105,28 @@ TEST_F(OnlineFaults, AFailedResetIsTold) {
     EXPECT_THAT(errors, Contains(ContainsRegex("reset|factory")));
 }
 
+TEST_F(OnlineFaults, TheConfigurationTakesNoValueFromAReplyThatWasCutShort) {
+    CloseView(OnlineView);
+    Settle();
+    state.upperRange = 30000;
+    state.damping = 4;
+    line.distortion = [](Simulation::Telegram& reply) {
+        if (reply.command == 15)
+            reply.data.resize(3);
+    };
+    OpenOnlineView();
+    EXPECT_EQ(Shown(OfflineView, primary_damping_value), "0.50");
+    EXPECT_EQ(Shown(OfflineView, primary_upper_range_value), "400.0000");
+
+    // Nothing says that the transmitter has the value that the page still holds.
+    Edit(OnlineView, primary_upper_range_value, u"400");
+    line.distortion = nullptr;
+    Apply(OnlineView);
+    EXPECT_EQ(state.upperRange, 40000);
+    ReadStatus();
+    EXPECT_EQ(Shown(OfflineView, primary_damping_value), "4.00");
+}
+
 /// Offline too, where a download would turn an offset of 10 mbar into one of 10 inH2O.
 TEST_F(OnlineFaults, AnOfflineModeThatIsTakenBackLeavesTheUnitAlone) {
     state.primary.offset = 10;

@@ -107,8 +107,10 @@ void OnlineSession::Note(ParameterId id) {
     if (m_outdated.contains(id) && id != polling_address && !ShowsEntry(id))
         entry.isPending = entry.isOwed = false;
     m_entries[id] = entry;
-    // Typing what the transmitter holds is no entry, once the page shows that.
-    if (id != polling_address && IsHeld(id, entry, Held())) {
+    // Typing what the transmitter holds is no entry, once the page shows that. In another unit it is, also 0.
+    const auto unitId = Find(id).unit;
+    const SettingValues held = Held();
+    if (id != polling_address && IsHeld(id, entry, held) && (!unitId || entry.unit == held.at(*unitId))) {
         m_entries[id].isOwed = false;
         if (m_isRead)
             m_entries.erase(id);
