@@ -23,11 +23,7 @@ public:
         setMaxVisibleItems(VisibleEntries);
         setInsertPolicy(NoInsert);
         setItemDelegate(new QStyledItemDelegate(this));
-        connect(this, &QComboBox::activated, this, [this](int index) {
-            // The toolkit also reports the same entry chosen again.
-            if (std::exchange(m_known, index) != index)
-                Guarded([this] { Command(CBN_SELCHANGE); });
-        });
+        connect(this, &QComboBox::activated, this, [this] { Guarded([this] { Command(CBN_SELCHANGE); }); });
     }
 
     QString Text() const override { return currentText(); }
@@ -42,7 +38,6 @@ public:
             setCurrentIndex(-1);
             setEditText(typed);
         }
-        m_known = currentIndex();
         return count() - 1;
     }
 
@@ -50,7 +45,6 @@ public:
         // The same again would move the highlight of a list that the user has open.
         if (index != currentIndex() || isEditable())
             setCurrentIndex(index < count() ? index : -1);
-        m_known = currentIndex();
     }
 
 private:
@@ -92,8 +86,6 @@ private:
         else
             event->ignore();
     }
-
-    int m_known = -1; // the selection that the program has set or been told of
 };
 
 } // namespace

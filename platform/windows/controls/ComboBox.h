@@ -6,9 +6,9 @@
 /// No entry.
 constexpr int CB_ERR = -1;
 
-/// CBN_SELCHANGE comes only when the user changes the selection, with the new one already set; CBN_DROPDOWN
-/// before the list opens. The window is as high as its field whatever height it is given, and the list shows
-/// seven entries. The window's text is that of the field.
+/// CBN_SELCHANGE comes only when the user chooses an entry, also the same one again, with the selection
+/// already set; CBN_DROPDOWN before the list opens. The window is as high as its field whatever height it is
+/// given, and the list shows seven entries. The window's text is that of the field.
 class CComboBox : public CControlHandle {
 public:
     using CControlHandle::CControlHandle;

@@ -98,7 +98,7 @@ TEST_F(Fields, LineBreaksComeOutAsCrLf) {
     EXPECT_EQ(Heard(), (Lines{"2 changed", "2 changed", "2 changed"}));
 }
 
-TEST_F(Fields, AComboBoxReportsTheUsersChangesAlone) {
+TEST_F(Fields, AComboBoxReportsTheUsersChoicesAlone) {
     const CComboBox combo(Item(Combo));
     for (const auto* const unit : {u"mbar", u"bar", u"psi"})
         combo.AddString(unit);
@@ -112,7 +112,7 @@ TEST_F(Fields, AComboBoxReportsTheUsersChangesAlone) {
     User::Choose(Item(Combo), 2);
     EXPECT_EQ(Text(Combo), "psi");
     User::Press(VK_UP);
-    EXPECT_EQ(Heard(), (Lines{"3 opens", "3 opens", "3 chosen", "3 chosen"}));
+    EXPECT_EQ(Heard(), (Lines{"3 opens", "3 chosen", "3 opens", "3 chosen", "3 chosen"}));
 
     ModifyStyle(Item(Combo), CBS_DROPDOWNLIST, CBS_DROPDOWN);
     User::Replace(Item(Combo), u"7");

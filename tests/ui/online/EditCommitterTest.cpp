@@ -1,6 +1,7 @@
 // Apply, OK, Cancel and the closing of the online control.
 #include "platform/windows/controls/Edit.h"
 #include "tests/ui/online/OnlineEditModel.h"
+#include "ui/pages/configuration/HartPageDialog.h"
 
 namespace {
 using testing::ElementsAre;
@@ -38,6 +39,26 @@ TEST_F(OnlineEditModel, AnApplyThatTheDeviceRefusesUnlocksAndShowsTheDevicesValu
     online.GoTo(u"General");
     EXPECT_TRUE(IsWindowEnabled(online.Page()));
     EXPECT_EQ(online.Text(TagEdit), u"PT-1001");
+}
+
+/// The page cannot know the address after a lost reply, so what it shows can be chosen too.
+TEST_F(OnlineEditModel, APollingAddressThatWasNotConfirmedCanBeTakenBack) {
+    Open();
+    const auto apply = [this](std::u16string_view address) {
+        online.GoTo(u"HART");
+        online.Choose(HartDialog::PollingAddress.value, address);
+        online.Click(u"Apply");
+        online.Wait(Cycle);
+    };
+    line.distortion = [](Simulation::Telegram& reply) {
+        if (reply.command == 6)
+            ++reply.command;
+    };
+    apply(u"3");
+    EXPECT_EQ(state.pollingAddress, 3);
+    line.distortion = nullptr;
+    apply(u"0");
+    EXPECT_EQ(state.pollingAddress, 0);
 }
 
 TEST_F(OnlineEditModel, TheEndOfAWritePassGivesAnObserverNoNextButton) {

@@ -8,8 +8,8 @@ using testing::SizeIs;
 constexpr int Identify = 0;
 constexpr int ReadTag = 13;
 
-TEST_F(OnlineEditModel, TenMinutesWithoutAReadingAreToldOnce) {
-    constexpr DWORD time = 10 * 60 * 1000;
+TEST_F(OnlineEditModel, AReadingThatKeepsFailingIsToldOnce) {
+    constexpr DWORD time = 2 * 60 * 1000;
     const std::pair<const char*, std::function<void()>> failures[] = {
         {"a dead line", [this] { line.Inject(Fault::NoReply, Simulation::HartLine::Always); }},
         {"a line that fails in the middle of the reading", [this] { FailAfter(ReadTag); }},

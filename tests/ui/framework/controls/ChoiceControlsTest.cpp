@@ -29,8 +29,9 @@ TEST_F(ComboBox, SendsTheUsersChoiceAndNeverItsData) {
     auto& box = Create<CFdtComboBoxControl>();
     Update(box, u"value='7'", UNITS);
     EXPECT_EQ(GetWindowText(box.Handle()), u"bar");
-    User::Choose(box.Handle(), 1);
     EXPECT_EQ(Sent(), Events{});
+    User::Choose(box.Handle(), 1); // only the DTM knows whether that changes anything
+    EXPECT_EQ(Sent(), Events{"combo 12=7 at 1"});
 
     AnswerEvents(box, u"value='7'", u"Not for this sensor");
     for (int attempt = 0; attempt < 2; ++attempt) {
