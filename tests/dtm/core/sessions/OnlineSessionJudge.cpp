@@ -127,7 +127,8 @@ void OnlineSession::OnExchange(uint8_t command, const Simulation::Telegram* repl
         m_faultsLeft = m_coming->times;
         m_coming.reset();
     }
-    if (!reply || !Simulation::ResponseCode::IsDone(reply->firstStatus) || m_entries.empty())
+    if (!reply || reply->command != command || !Simulation::ResponseCode::IsDone(reply->firstStatus) ||
+        m_entries.empty())
         return;
     const SettingValues held = Held();
     for (const auto& [id, entry] : m_entries)

@@ -98,6 +98,8 @@ Step RandomFault(Dice& dice) {
         {Fault::CommunicationError, "end with a communication error"},
         {Fault::ShortReply, "get a reply that is too short"},
         {Fault::UnknownResponseCode, "get an unknown response code"},
+        {Fault::LateReply, "get the reply to the request before"},
+        {Fault::WrongCommand, "get a reply to another command"},
     };
     const auto& [fault, name] = dice.Pick(faults);
     const int times = dice.OneOf({1, 1, 3, 15}), after = dice.Below(12);
