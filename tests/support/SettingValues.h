@@ -156,7 +156,7 @@ inline SettingValues ShownBy(IParameterAccess& dtm, int32_t view) {
         if (id == tag || id == descriptor || id == message || id == date)
             values[id] = {.text = text};
         else
-            values[id] = {std::strtod(text.c_str(), nullptr)};
+            values[id] = {.number = std::strtod(text.c_str(), nullptr), .rounding = 5e-5};
     }
     const auto rangeUnit = values.extract(varPVRangeUnits);
     const double size = Simulation::FindUnit(static_cast<uint8_t>(rangeUnit.mapped().number), 3)->size;
