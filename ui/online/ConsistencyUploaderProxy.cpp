@@ -117,13 +117,10 @@ void CConsistencyUploaderProxy::AbandonStartupChecks() {
 
 void CConsistencyUploaderProxy::FinishCheck() {
     m_state = State::Idle;
-    IUIController& controller = m_model.Controller();
-    const int32_t view = controller.GetActiveViewId();
-    const bool userIsBusy = m_model.IsNavigationLocked() || IsWizard(view) || DrivesLoopCurrent(view);
-    if (m_startingUp || !userIsBusy)
+    if (m_startingUp)
         RestoreUserInterface();
     else
-        controller.GetStatusArea()->SetMessageText({});
+        m_model.Controller().GetStatusArea()->SetMessageText({});
 }
 
 void CConsistencyUploaderProxy::RestoreUserInterface() {
