@@ -37,6 +37,7 @@ private:
     void RefreshActiveView() const;
     void OnTransferEnded();
     void OnWritePassEnded() const;
+    void ShowConnection(bool answered);
 
     void UpdateButtonsForView(int32_t view) const;
     void UpdateOkAndApply() const;
@@ -61,4 +62,5 @@ private:
     bool m_cancelled = false;
     /// No field and no button works until the transfer has ended.
     bool m_transferRunning = false;
+    bool m_connectionLost = false;
 };

@@ -150,7 +150,7 @@ void CEditModel::HandleNotification(int32_t kind, std::u16string_view text) {
         return m_committer.OnWritePassEnded();
     case ParameterReadFailed:
         LoadViewData(Controller().GetActiveViewId()); // its measurements are not known any more
-        return ShowConnectionLost();
+        return IsAnswering() ? ShowConnectionRestored() : ShowConnectionLost();
     case DownloadEnded:
     case UploadEnded:
         return OnTransferEnded(text);

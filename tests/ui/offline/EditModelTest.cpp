@@ -1,6 +1,8 @@
 // The offline control as a whole: its tree, its buttons and its edit session.
+#include "platform/windows/controls/StatusBar.h"
 #include "tests/support/ui/OpenedControl.h"
 #include "ui/framework/areas/SharedIcons.h"
+#include "ui/framework/areas/StatusArea.h"
 #include "ui/pages/ActionId.h"
 #include "ui/pages/configuration/GeneralPageDialog.h"
 #include "ui/pages/overview/DeviceOverViewPageDialog.h"
@@ -223,6 +225,23 @@ TEST_F(OfflineControl, NoButtonAndNoFieldWorksUntilATransferHasEndedOrIsCancelle
         EXPECT_TRUE(offline.IsEnabled(u"OK"));
         EXPECT_TRUE(offline.IsEnabled(u"Cancel"));
         EXPECT_FALSE(offline.IsEnabled(u"Apply"));
+    }
+}
+
+TEST_F(OfflineControl, TheStatusBarFollowsTheLine) {
+    const auto connection = [this] {
+        return ToUtf8(CStatusBarCtrl(offline.Find(WindowClass::StatusBar)).GetText(CStatusArea::StatePane));
+    };
+    constexpr DWORD Cycle = 5000;
+    online.Open(); // it keeps reading
+    for (const auto& [fault, connected] :
+         {std::pair(Simulation::Fault::Busy, true), {Simulation::Fault::NoReply, false}}) {
+        line.Inject(fault, Simulation::HartLine::Always);
+        online.Wait(Cycle);
+        EXPECT_EQ(connection() == "Connected", connected);
+        line.Repair();
+        online.Wait(Cycle);
+        EXPECT_EQ(connection(), "Connected");
     }
 }
 

@@ -78,6 +78,13 @@ TEST_F(OnlineEditModel, TheStatusBarFollowsTheLine) {
     line.Inject(Simulation::Fault::CommunicationError, Simulation::HartLine::Always);
     online.Wait(Cycle);
     EXPECT_NE(StatusText(CStatusArea::StatePane), "Connected");
+    // A busy transmitter tells no value, but it answers.
+    line.Repair();
+    line.Inject(Simulation::Fault::Busy, Simulation::HartLine::Always);
+    for (int cycle = 0; cycle < 2; ++cycle) {
+        online.Wait(Cycle);
+        EXPECT_EQ(StatusText(CStatusArea::StatePane), "Connected");
+    }
     line.Repair();
     online.Wait(Cycle);
     EXPECT_EQ(StatusText(CStatusArea::StatePane), "Connected");
