@@ -1,5 +1,8 @@
 #include "dtm/core/device/IdentityCheck.h"
 
+#include "dtm/DeviceModel/datasets/IVirtualMemory.h"
+#include "dtm/DeviceModel/datasets/Measurements.h"
+#include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/DeviceModel/exchange/CommunicationService.h"
 #include "dtm/DeviceModel/exchange/IIdentificationService.h"
 #include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"
@@ -45,6 +48,9 @@ bool CIdentityCheck::CheckDeviceIdentity(SuccessDialog successDialog) {
     const bool isOther = identity == DeviceIdentity::Other;
     m_state = isOther ? DeviceState::Mismatch : DeviceState::Unchecked;
     m_context.Consistency().Invalidate(); // whatever answers next may be another device
+    ForgetMeasurements(m_context.Online());
+    if (isOther) // its status is not that of the one before
+        m_context.Online().GetPrimitiveParameter(Transmitter::device_status).SetAvailable(false);
     controls.NotifyControl(OnlineControlProgId, IdentityCheckEnded, IdentityResult::Other);
     if (!m_failureTold.exchange(true) || isOther)
         ShowOutcome(base, MessageType::Stop, u"DTMCOREIMPL_DEVICE_IDENTITY_DLG_ERROR_MSG");

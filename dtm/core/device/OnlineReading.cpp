@@ -1,6 +1,7 @@
 #include "dtm/core/device/OnlineReading.h"
 
 #include "dtm/DeviceModel/datasets/Edits.h"
+#include "dtm/DeviceModel/exchange/IIdentificationService.h"
 #include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"
 #include "dtm/core/CoreContext.h"
 #include "dtm/core/data/DataSetSynchronizer.h"
@@ -10,6 +11,12 @@
 #include "dtm/fdtbase/SilentErrors.h"
 
 bool COnlineReading::EnsureIdentity() {
+    // The next request makes a lost connection again, to whatever device is there now.
+    const DeviceState known = m_identity.GetState();
+    if (m_context.Status().GetCurrentState() != DTMState::Online &&
+        (known == DeviceState::Mismatch ||
+         (known == DeviceState::Confirmed && m_context.Identification().Identify() == DeviceIdentity::Other)))
+        m_identity.SetState(DeviceState::Unchecked);
     if (m_identity.GetState() == DeviceState::Unchecked)
         m_identity.CheckDeviceIdentity();
     return m_identity.GetState() == DeviceState::Confirmed;

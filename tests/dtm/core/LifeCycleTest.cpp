@@ -285,6 +285,28 @@ TEST_F(LifeCycle, ALostConnectionIsMadeAgainByTheNextRequest) {
     EXPECT_TRUE(frame.Run(Transfer::Download));
 }
 
+TEST_F(LifeCycle, AnotherDeviceAfterALostConnectionIsRefusedUntilOursIsBack) {
+    StartOnline();
+    OpenOnlineView();
+    frame.Channel().AbortConnection();
+    state.settings.deviceType = 47;
+    commands.clear();
+    Manage(OnlineView, Action::ReadParameter, u"7");
+    Settle();
+    EXPECT_THAT(commands, Each(0));
+    EXPECT_THAT(dialogs, SizeIs(1));
+    const auto available = [this] {
+        return Host::ValueOf(Describe(OnlineView, Transmitter::primary_value), u"//@available");
+    };
+    EXPECT_EQ(available(), u"0");
+
+    frame.Channel().AbortConnection();
+    state.settings.deviceType = 46;
+    Manage(OnlineView, Action::ReadParameter, u"7");
+    Settle();
+    EXPECT_EQ(available(), u"1");
+}
+
 TEST_F(LifeCycle, TheFrameMayReleaseTheDtmWhileItIsToldOfALostConnection) {
     StartOnline();
     Settle();
