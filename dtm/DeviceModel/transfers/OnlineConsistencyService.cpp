@@ -30,8 +30,6 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet() {
     m_uiManager.NotifyAll(ConsistencyRunStarted, {});
     m_uiManager.NotifyAll(ConsistencyProgress, u"0");
 
-    // The optimizer also covers reads that are only queued; the run would skip their commands.
-    ClearOptimizer();
     const bool wasRead = !KeepError([this] { ReadDataSet(); }).IsSet();
     const bool success = !KeepError([this] { DiscardUpdaterEdits(m_dataSet); }).IsSet() && wasRead;
     if (!success)
@@ -77,6 +75,9 @@ void COnlineConsistencyService::ClearOptimizer() {
 
 /// With an optimizer one parameter for each read command is enough: its reply carries the others.
 std::vector<int32_t> COnlineConsistencyService::OneForEachCommand(std::vector<int32_t> ids) {
+    // It also covers reads that are only queued, as the user interfaces do at any time. Their commands must
+    // not be skipped.
+    ClearOptimizer();
     if (ICommunicationOptimizer* optimizer = m_communication.GetCommunicationOptimizer())
         std::erase_if(ids, [&](int32_t id) {
             if (!optimizer->NeedsRead(id))
