@@ -47,6 +47,8 @@ public:
 
 private:
     void keyPressEvent(QKeyEvent* event) override {
+        if (event->key() == Qt::Key_Shift) // some keyboards have the separator there
+            return QDateEdit::keyPressEvent(event);
         const int part = currentSectionIndex();
         const QChar character = event->text().isEmpty() ? QChar() : event->text().front();
         if (m_typed.isEmpty())

@@ -156,6 +156,17 @@ TEST_F(Fields, ADateArrivesAsItIsTyped) {
     }
 }
 
+TEST_F(Fields, TheSeparatorOfADateMayNeedTheShiftKey) {
+    const CDateTimePickerCtrl picker(Item(Date));
+    picker.SetSystemTime({.wYear = 2023, .wMonth = 2, .wDay = 12});
+    SetFocus(Item(Date));
+    for (const std::u16string_view part : {u"03", u"/04", u"/2021"}) {
+        User::Press(VK_SHIFT);
+        User::Type(part);
+    }
+    EXPECT_EQ(Text(Date), "03/04/2021");
+}
+
 TEST_F(Fields, AHalfTypedDateWaitsForTheUserToComeBackFromAnotherProgram) {
     const CDateTimePickerCtrl picker(Item(Date));
     picker.SetSystemTime({.wYear = 2023, .wMonth = 2, .wDay = 12});
