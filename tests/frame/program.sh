@@ -31,6 +31,8 @@ expect_left_alone 0 "Damping                            2.00 s"
 
 # A signal ends the window as quitting does. While it is open, a second program keeps nothing.
 export QT_QPA_PLATFORM=offscreen
+# The toolkit paints with threads of its own, whose locks the thread sanitizer cannot see.
+export TSAN_OPTIONS="${TSAN_OPTIONS:-} ignore_noninstrumented_modules=1"
 rm "$file"
 DISPLAY=:9999 "$program" &
 while [ ! -e "$file" ]; do kill -0 $!; sleep 0.1; done
