@@ -190,8 +190,10 @@ bool FrameWindow::MayReplaceConfiguration() {
     std::u16string_view loss;
     if (HasUnappliedEdits(m_frame))
         loss = u"The offline parameters have changes that are not applied.";
-    else if (CompareWithDevice() != u"equal")
-        loss = u"The transmitter differs from the configuration, or could not be compared.";
+    else if (const std::u16string result = CompareWithDevice(); result == u"notEqual")
+        loss = u"The transmitter differs from the configuration.";
+    else if (result != u"equal")
+        loss = u"The transmitter could not be compared with the configuration.";
     return loss.empty() ||
            Confirm(std::u16string(loss) +
                    u" The online parameters replace the configuration with the transmitter's values. "
