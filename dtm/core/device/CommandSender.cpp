@@ -19,6 +19,8 @@
 namespace {
 constexpr int32_t FixedCurrentMode = 40;
 constexpr int32_t TrimLoopCurrentZero = 45;
+/// In place of a current, 0 undoes what a page did: it releases the loop current, or takes a trim back.
+constexpr std::u16string_view NoCurrent = u"00000000";
 
 int32_t CommandNumberOf(const CommandRequest& request) {
     return CCommandIdentifierHelper::Parse(request.data).GetCommandNumber();
@@ -63,7 +65,7 @@ bool CCommandSender::Execute(const CommandRequest& request) {
         for (const int32_t id : ids)
             m_changes.NoteWrite(id, {});
     }
-    const bool undoes = CarriesZero(request);
+    const bool undoes = command.requestData == NoCurrent;
     // Until the user has closed the dialog, the release that follows would wait.
     command.showsRefusal = !undoes || SetsLoopCurrent(request);
     communication.HandleCommunicationRequest(&command);
@@ -71,16 +73,12 @@ bool CCommandSender::Execute(const CommandRequest& request) {
     return undoes ? status.IsSuccess() : !status.IsCommunicationError();
 }
 
-bool CCommandSender::CarriesZero(const CommandRequest& request) const {
-    return LogErrors(false, [&] {
-        return request.confirmed.AssembleRequest(CCommandIdentifierHelper::Parse(request.data),
-                                                 m_context.Communication(),
-                                                 m_context.Online()) == u"00000000";
-    });
-}
-
 void CCommandSender::ReportFailure(const CommandRequest& request) const {
-    if (!CarriesZero(request))
+    const bool undoes = LogErrors(false, [&] {
+        return request.confirmed.AssembleRequest(CCommandIdentifierHelper::Parse(request.data),
+                                                 m_context.Communication(), m_context.Online()) == NoCurrent;
+    });
+    if (!undoes)
         return m_context.SignalError(u"DTMCOREIMPL_COMMAND_FAILED");
     if (SetsLoopCurrent(request))
         return m_context.SignalError(u"LOOP_NOT_RELEASED");

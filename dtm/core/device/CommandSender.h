@@ -29,8 +29,6 @@ public:
 
 private:
     bool Execute(const CommandRequest& request);
-    /// In place of a current, 0 undoes what a page did: it releases the loop current, or takes a trim back.
-    bool CarriesZero(const CommandRequest& request) const;
     void RefuseOutdated(const CCommandIdentifier& command) const;
 
     const CCoreContext& m_context;

@@ -27,9 +27,7 @@ bool CTransfers::Request(Command direction, std::u16string_view invokeId) {
     const std::lock_guard lock(m_mutex);
     const CommandRequest request{
         .command = direction, .invokeId = std::u16string(invokeId), .transferNumber = ++m_lastNumber};
-    const QueueEnd end =
-        m_core.worker.Has(&CommandRequest::IsUserDecision) ? QueueEnd::Back : QueueEnd::Front;
-    if (!m_core.worker.Push(request, end)) {
+    if (!m_core.worker.Push(request, m_core.worker.EndForUrgent())) {
         m_core.dataSets.EndTransfer();
         return false;
     }

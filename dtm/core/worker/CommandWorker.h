@@ -47,6 +47,10 @@ public:
     size_t Count() const { return m_queue.Count(); }
     /// Whether a waiting request or the running one matches.
     bool Has(const Predicate& matches) const;
+    /// For a request that goes before the others, but does not overtake what a user has decided.
+    QueueEnd EndForUrgent() const {
+        return Has(&CommandRequest::IsUserDecision) ? QueueEnd::Back : QueueEnd::Front;
+    }
     /// Removes waiting requests without telling anybody.
     void Cancel(const Predicate& matches);
 
