@@ -30,6 +30,8 @@ enum NotificationKind : int32_t {
     DownloadEnded = 502,
     /// One of TransferResult.
     UploadEnded = 503,
+    /// On the scratch pad.
+    NoteStored = 504,
     /// The communication-status byte of a failed exchange.
     CommunicationStatusReceived = 550,
     /// A `ResponseCodeInfo` element.

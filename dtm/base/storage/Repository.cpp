@@ -3,6 +3,8 @@
 #include "dtm/base/storage/StreamWrapper.h"
 
 void CRepository::SetItem(std::u16string_view name, const Variant& value) {
+    // One value that the stream cannot hold would keep everything from being saved.
+    CStreamWrapper(CStreamWrapper::CreateMemoryStream()).WriteVariant(value);
     const CAutoLock lock(m_lock);
     m_items.insert_or_assign(std::u16string(name), value);
     m_dirty = true;

@@ -47,12 +47,11 @@ public:
     size_t Count() const { return m_queue.Count(); }
     /// Whether a waiting request or the running one matches.
     bool Has(const Predicate& matches) const;
-    /// For a request that goes before the others, but does not overtake what a user has decided.
-    QueueEnd EndForUrgent() const {
-        return Has(&CommandRequest::IsUserDecision) ? QueueEnd::Back : QueueEnd::Front;
-    }
-    /// Removes waiting requests without telling anybody.
-    void Cancel(const Predicate& matches);
+    /// For a request that goes before the others, but overtakes neither what a user has decided nor a
+    /// transfer.
+    QueueEnd EndForUrgent() const;
+    /// Removes waiting requests and gives them back; the dispatcher does not hear of them.
+    std::vector<CommandRequest> Cancel(const Predicate& matches);
 
     /// Keeps the thread between requests, and with it its proxy of the frame's channel, until EndRelease.
     void KeepThread();

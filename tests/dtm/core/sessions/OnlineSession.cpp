@@ -206,7 +206,7 @@ bool OnlineSession::Upload(const Step&) {
     Tell("upload");
     frame.Run(Transfer::Upload);
     for (auto& [id, entry] : m_entries)
-        entry.isPending = false;
+        entry.isPending = entry.isOwed = false;
     return true;
 }
 
