@@ -3,6 +3,8 @@
 
 #include "dtm/DtmSpecific/tables/EntryLists.h"
 
+#include <utility>
+
 namespace Transmitter {
 
 /// Known to every revision of the transmitter.
@@ -35,6 +37,13 @@ inline constexpr auto SecondaryFurtherPressureUnits = List({
     {240, u"secondary_units_240_enumDescr", u"secondary_units_240_enumHelp"},
 });
 inline constexpr auto SecondaryPressureUnits = Join(BasicPressureUnits, SecondaryFurtherPressureUnits);
+
+/// How many pascals one of each pressure unit is.
+inline constexpr std::pair<uint8_t, double> Pascals[] = {
+    {1, 248.64},   {2, 3386.389}, {3, 2983.68},  {4, 9.789},    {5, 133.322},   {6, 6894.757},
+    {7, 1e5},      {8, 100},      {9, 98.0665},  {10, 98066.5}, {11, 1},        {12, 1e3},
+    {13, 133.322}, {14, 101325},  {145, 248.84}, {237, 1e6},    {240, 249.089},
+};
 
 inline constexpr auto VolumeFlowUnits = List({
     {22, u"gal_s"},          {16, u"gal_min"},   {136, u"gal_hr"},    {235, u"gallons_per_day"},

@@ -9,5 +9,6 @@ class IXMLDOMDocument2;
 void RefuseNumbersInUnappliedUnit(const CCoreContext& context, const IXMLDOMDocument2& document);
 
 /// Applies the variables, and nothing else: the user's unapplied entries stay as they are. One of them gives
-/// way to a new value for its field. True when the configuration has changed.
+/// way to a new value for its field. True when the configuration has changed. Throws, and changes nothing,
+/// when a number would stand beside another unit than in the document, with its modes and units applied.
 bool ApplyExportedVariables(const CCoreContext& context, const IXMLDOMDocument2& document);

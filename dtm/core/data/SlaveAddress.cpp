@@ -24,13 +24,18 @@ CSlaveAddressInfo CSlaveAddress::Record() const {
 
 uint8_t CSlaveAddress::Get() const { return Record().GetSlaveAddress(); }
 
-bool CSlaveAddress::TakeFrom(const CDTMParameterDocumentImpl& document) {
+CSlaveAddressInfo CSlaveAddress::ReadFrom(const CDTMParameterDocumentImpl& document) {
     CSlaveAddressInfo given;
     document.GetBusInformation(given);
+    if (given.HasSlaveAddress())
+        given.SetSlaveAddress(
+            given.GetSlaveAddress()); // checks its range, and writes it without leading zeros
+    return given;
+}
+
+bool CSlaveAddress::Take(const CSlaveAddressInfo& given) {
     if (!given.HasSlaveAddress())
         return false;
-    given.SetSlaveAddress(given.GetSlaveAddress()); // checks its range, and writes it without leading zeros
-
     const CAutoLock lock(m_section);
     const bool differs = !given.IsEqual(m_record);
     if (given.GetXML() != m_record.GetXML())

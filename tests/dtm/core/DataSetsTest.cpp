@@ -223,6 +223,30 @@ TEST_F(TwoDataSets, TheFramesNumberIsNotTakenInAnotherUnitThanItsDocumentShows) 
     EXPECT_EQ(Configured(u"primary_upper_range_value"), 50);
 }
 
+TEST_F(TwoDataSets, ADocumentWithANumberInAnotherUnitChangesNothing) {
+    StartUploaded();
+    const IXMLDOMDocument2 outdated = frame.GetParameters();
+    outdated.selectSingleNode(u"//DtmDevice").setAttribute(u"fdt:tag", u"OTHER");
+    const auto set = [&](std::u16string_view name, std::u16string_view data, std::u16string_view value) {
+        const IXMLDOMNode variable = FindVariable(outdated, name);
+        variable.selectSingleNode(data).put_nodeValue(value);
+        variable.selectSingleNode(u"fdt:StatusInformation").setAttribute(u"writeAccess", u"1");
+    };
+    Edit(OfflineView, primary_units, u"12");
+    Apply(OfflineView);
+    const std::u16string before = frame.GetParameters().xml();
+
+    set(u"primary_damping_value", u"fdt:Value//@number", u"3");
+    set(u"primary_upper_range_value", u"fdt:Value//@number", u"50");
+    EXPECT_FALSE(frame.SetParameters(outdated));
+    EXPECT_EQ(frame.GetParameters().xml(), before);
+
+    set(u"primary_units", u"fdt:Value//fdt:Variable//@index",
+        u"8"); // with its own unit the document is right again
+    EXPECT_TRUE(frame.SetParameters(outdated));
+    EXPECT_EQ(Configured(u"primary_upper_range_value"), 50);
+}
+
 TEST_F(TwoDataSets, TheDtmTakesATagWhenItIsAppliedNotWhenItIsTypedOrRead) {
     const auto tagOfDtm = [this] {
         return ToUtf8(Host::ValueOf(frame.GetParameters(), u"//DtmDevice/@fdt:tag"));

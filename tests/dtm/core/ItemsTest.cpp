@@ -35,6 +35,10 @@ TEST_F(Items, ThatAUserInterfaceStoresAreSavedWithTheDtm) {
     SetItem(u"PVGraphValue", u"0");
     EXPECT_EQ(Item(u"PVGraphValue"), "1");
     SetItem(u"SavedFile");
+    VARIANT null{};
+    null.vt = VT_NULL; // the stream has no place for it
+    VARIANT_BOOL taken = VARIANT_FALSE;
+    EXPECT_TRUE(FAILED(Services()->SetItem(Bstr(u"ScratchPad").Get(), null, &taken)));
     Reload();
     EXPECT_EQ(Item(u"ScratchPad"), "Valve replaced");
     EXPECT_EQ(Item(u"PVGraphValue"), "0");

@@ -54,6 +54,20 @@ TEST_F(OnlineDiagnosis, TheOfflineViewComparesTheConfigurationWithWhatIsReadNow)
     EXPECT_EQ(Compare(), "equal");
 }
 
+TEST_F(OnlineDiagnosis, TheRangeOfAFlowIsComparedAsAPressure) {
+    StartUploaded();
+    state.primary.SetUnit(12);
+    EXPECT_EQ(Compare(), "notEqual") << "of a pressure the unit is a setting too";
+
+    state.primary.SetTransferFunction(240); // the transmitter then tells the range in psi
+    Edit(OfflineView, primary_output_transfer_function, u"240");
+    Apply(OfflineView);
+    ASSERT_NE(Shown(OfflineView, varPVRangeUnits), "6");
+    EXPECT_EQ(Compare(), "equal");
+    state.upperRange *= 1.01;
+    EXPECT_EQ(Compare(), "notEqual");
+}
+
 TEST_F(OnlineDiagnosis, WhatCouldNotBeReadIsNeverEqual) {
     StartUploaded();
     for (const Fault fault : {Fault::NoReply, Fault::UnknownResponseCode, Fault::LinkLost}) {
