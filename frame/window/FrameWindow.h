@@ -57,6 +57,7 @@ private:
     void ShowDeviceStatus();
     bool OpenFunction(int32_t functionId);
     bool MayReplaceConfiguration();
+    bool MayReplaceEntries();
     bool CloseForUser(const ControlTabs::Entry& control);
     /// Without asking: their entries are discarded.
     void CloseAllControls();
@@ -83,6 +84,8 @@ private:
     struct RequestedTransfer {
         Host::Transfer direction;
         std::u16string invokeId;
+        /// Offline entries that are not applied. The DTM does not show them as such during a download.
+        bool writesEntries;
     };
 
     Host::ConfigurationFile& m_file;

@@ -84,16 +84,20 @@ void CEditModel::Update(int32_t kind, std::u16string_view text) {
         });
         break;
     case TransferRequested:
+        MarkRefusals();
         EnableCommands(false);
         break;
     case DownloadEnded:
         Guarded([&] { RefreshActiveView(); });
-        OnTransferEnded();
+        OnTransferEnded(text);
         break;
     case UploadEnded:
     case LayoutChanged:
         Guarded([&] { BuildFrame(); });
-        OnTransferEnded();
+        OnTransferEnded(text);
+        break;
+    case NoteStored:
+        NotifyView(View::ScratchPad, PageNotification::SettingsWritten);
         break;
     case WritePassEnded:
         OnWritePassEnded();
@@ -137,8 +141,9 @@ void CEditModel::RebuildAfterLanguageChange() {
 }
 
 /// A download takes unapplied edits along and applies them; an upload discards them.
-void CEditModel::OnTransferEnded() {
+void CEditModel::OnTransferEnded(std::u16string_view result) {
     Guarded([&] {
+        SettleRefusals(result);
         RefreshDeviceViews();
         m_dirty = m_dirty && AnyParameterPage(&CParameterPage::ShowsEdits);
     });

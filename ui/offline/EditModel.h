@@ -35,7 +35,7 @@ private:
     void OnDtmInfoChanged(std::u16string_view dtmInfo);
     void RebuildAfterLanguageChange();
     void RefreshActiveView() const;
-    void OnTransferEnded();
+    void OnTransferEnded(std::u16string_view result);
     void OnWritePassEnded() const;
     void ShowConnection(bool answered);
 

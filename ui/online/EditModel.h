@@ -19,7 +19,9 @@ public:
         : CDeviceEditModel(OnlineView) {}
 
     void SetUp() override;
-    bool IsEditable() const override { return m_online && CDeviceEditModel::IsEditable(); }
+    /// A download takes along what the pages of settings show at its request, so these are locked until it
+    /// has ended.
+    bool IsEditable() const override;
     bool CanClose() override;
     void Release() override;
     /// Throws nothing.
@@ -39,6 +41,7 @@ public:
     /// The frame may release the control during any message or question. Ask this after one.
     bool IsOpen() const { return !m_released && Controller().GetViewParentWindow(); }
     bool IsOnline() const { return m_online; }
+    bool IsDownloadRequested() const { return m_downloadRequested; }
     bool IsMethodRunning() const { return m_methodProxy && m_methodProxy->IsMethodRunning(); }
     /// A wizard, a command, a write pass or the start-up keeps the user on the active view.
     bool IsNavigationLocked() const;
@@ -67,6 +70,8 @@ private:
     void OnDtmInfoChanged(std::u16string_view dtmInfo);
     void OnDeviceStateChanged(std::u16string_view state);
     void OnConsistencyRunEnded();
+    bool ShowsSettings() const;
+    void SetDownloadRequested(bool requested);
     void OnTransferEnded(std::u16string_view result);
     void ShowConnectionLost();
     void ShowConnectionRestored();
@@ -84,6 +89,7 @@ private:
 
     bool m_online = false;
     bool m_released = false;
+    bool m_downloadRequested = false;
     /// The status bar and the tree show a failed exchange, until the device answers again.
     bool m_connectionLost = false;
     /// The language has changed, and tree and buttons have yet to follow.

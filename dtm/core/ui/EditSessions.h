@@ -28,6 +28,8 @@ public:
     /// A HART command that is the next request sends the online values as they are now, edits included. A
     /// setting changes only with the device's reply; just the reading that a zero trim sets is applied.
     void ApplyToWorkingBuffer();
+    /// An online apply waits or runs.
+    bool IsApplying() const;
     /// Whether the request was accepted.
     bool Manage(int32_t viewMode, EditSessionAction action, std::u16string_view data);
     /// Whatever the number of waiting requests.

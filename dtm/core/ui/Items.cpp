@@ -120,7 +120,7 @@ Variant CItems::GetStateItem(std::u16string_view name) const {
     if (name == DtmItem::OemUserLevel)
         return Variant(context.User().oemService);
     if (name == DtmItem::IsDirty)
-        return FlagText(!m_core.entries.IsCalibrating() &&
+        return FlagText(!m_core.entries.IsCalibrating() && !m_core.editSessions.IsApplying() &&
                         (HasEdits(context.Online()) || m_core.entries.AreStanding()));
     return {};
 }

@@ -93,8 +93,8 @@ bool CCommandWorker::Has(const Predicate& matches) const {
 }
 
 QueueEnd CCommandWorker::EndForUrgent() const {
-    const bool mustWait = Has(
-        [](const CommandRequest& request) { return request.IsUserDecision() || request.IsTransfer(); });
+    const bool mustWait =
+        Has([](const CommandRequest& request) { return request.IsUserDecision() || request.IsTransfer(); });
     return mustWait ? QueueEnd::Back : QueueEnd::Front;
 }
 

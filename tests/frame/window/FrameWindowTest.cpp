@@ -139,6 +139,30 @@ TEST_F(TheWindow, AsksBeforeTheOnlineParametersReplaceWhatWasPrepared) {
     EXPECT_NEAR(device.upperRange, 50000, 1);
 }
 
+TEST_F(TheWindow, AsksWhatBecomesOfEntriesThatATransferMeets) {
+    Start();
+    Choose("Line speed", "1200 bit/s");
+    EnterUpperRange(u"500");
+    Click("Upload from device");
+    EXPECT_THAT(std::exchange(user.asked, {}), ElementsAre(HasSubstr("an upload replaces them")));
+    EXPECT_TRUE(Button("Upload from device").isEnabled());
+
+    user.answers = {QMessageBox::Yes};
+    Click("Upload from device");
+    Click(Named<QPushButton>("Cancel transfer"), 3000);
+    EXPECT_EQ(std::stod(ToUtf8(GetWindowText(UpperRangeField()))), 500)
+        << "a cancelled upload replaces nothing";
+
+    user.asked.clear();
+    user.answers = {QMessageBox::Yes};
+    Click("Download to device");
+    Click(Named<QToolButton>("Close Offline parameters"));
+    EXPECT_THAT(user.asked, ElementsAre(HasSubstr("still writes")));
+    EXPECT_EQ(window->Controls().count(), 0);
+    AwaitTransfer();
+    EXPECT_NEAR(device.upperRange, 50000, 1);
+}
+
 TEST_F(TheWindow, ClosingItFromBehindAnotherProgramAsksTooAndLeavesTheUserInTheField) {
     Start();
     User::Replace(UpperRangeField(), u"500");

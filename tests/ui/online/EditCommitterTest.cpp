@@ -7,6 +7,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::StartsWith;
 
 constexpr int NoteEdit = 294;
 constexpr int ReadStatus = 48;
@@ -157,6 +158,42 @@ TEST_F(OnlineEditModel, CancelAsksAboutEdits) {
     online.Click(u"Cancel");
     EXPECT_FALSE(online.IsOpen());
     EXPECT_TRUE(DeviceHasNewTag());
+}
+
+TEST_F(OnlineEditModel, ADownloadTakesWhatStoodAtItsClickAndNothingElse) {
+    OpenAndEditTag();
+    BlockWorker();
+    const std::u16string download = frame.Request(Transfer::Download).value();
+    online.GoTo(u"Reference");
+    online.GoTo(u"General");
+    online.Enter(TagEdit, u"IN VAIN");
+    EXPECT_THAT(ToUtf8(online.Text(TagEdit)), StartsWith("PT-7"));
+    EXPECT_TRUE(online.Close());
+    ResumeWorker();
+    EXPECT_TRUE(frame.Await(download));
+    EXPECT_TRUE(DeviceHasNewTag());
+    EXPECT_THAT(dialogs, IsEmpty());
+
+    online.Open();
+    online.Wait(30000);
+    online.GoTo(u"General");
+    online.Enter(TagEdit, u"PT-9");
+    for (const bool closes : {false, true}) {
+        BlockWorker();
+        const std::u16string cancelled = frame.Request(Transfer::Download).value();
+        online.Wait();
+        EXPECT_TRUE(!closes || online.Close());
+        frame.Cancel(cancelled);
+        ResumeWorker();
+        Settle();
+        EXPECT_TRUE(DeviceHasNewTag());
+        if (closes) {
+            EXPECT_THAT(errors, Contains(HasSubstr("Tag")));
+        } else {
+            EXPECT_THAT(ToUtf8(online.Text(TagEdit)), StartsWith("PT-9"));
+            EXPECT_THAT(errors, IsEmpty());
+        }
+    }
 }
 
 TEST_F(OnlineEditModel, WithoutPrivateDialogsOnlyCancelGivesUpEdits) {

@@ -66,6 +66,10 @@ public:
     void RefreshDeviceViews() const;
     /// Whether one of these eight answers true.
     bool AnyParameterPage(bool (CParameterPage::*question)() const) const;
+    /// A transfer is requested, which replaces what has been refused until now.
+    void MarkRefusals();
+    /// It has ended. What was refused because of it stays open.
+    void SettleRefusals(std::u16string_view result);
     /// Clears the list of the activity log and fills it anew.
     void ReloadActivityLog() const;
 
@@ -116,6 +120,7 @@ private:
     struct Refusal {
         std::u16string tag;
         std::u16string message;
+        bool marked = false;
     };
 
     /// Null unless the active page is the overview or a configuration page.
