@@ -4,6 +4,7 @@
 #include "dtm/DeviceModel/commands/CommunicationRequest.h"
 
 #include <cstdint>
+#include <vector>
 
 class ICommunicationOptimizer;
 
@@ -21,6 +22,9 @@ public:
     virtual void ReadParameter(int32_t id, WhenHidden whenHidden) = 0;
     /// Without effect for a parameter that cannot be written or is hidden.
     virtual void WriteParameter(int32_t id, Dependents dependents) = 0;
+    /// What the device takes or refuses together with this parameter, because one command writes them: the
+    /// parameter itself, and then the others that the user can see and set.
+    virtual std::vector<int32_t> FindWrittenTogether(int32_t id) { return {id}; }
     virtual void HandleCommunicationRequest(const CommunicationRequest* request) = 0;
     /// Null when there is none.
     virtual ICommunicationOptimizer* GetCommunicationOptimizer() = 0;

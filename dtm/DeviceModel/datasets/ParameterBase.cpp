@@ -1,5 +1,7 @@
 #include "dtm/DeviceModel/datasets/ParameterBase.h"
 
+#include "dtm/base/LanguageSupport.h"
+
 #include <chrono>
 
 namespace {
@@ -16,6 +18,11 @@ CParameterBase::CParameterBase(ParameterKind kind, IVirtualMemory& dataSet, int3
     , m_id(id)
     , m_kind(kind) {
     RenewTimeStamp();
+}
+
+std::u16string CParameterBase::GetCaption() const {
+    const std::u16string text = m_label.empty() ? std::u16string() : GetLanguageSupport().GetText(m_label);
+    return text.empty() ? std::u16string(m_name) : text;
 }
 
 void CParameterBase::RenewTimeStamp() { m_timeStamp = SecondsSince1970(); }

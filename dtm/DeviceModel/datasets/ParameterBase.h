@@ -45,6 +45,8 @@ public:
     void SetHelp(std::u16string_view key) { m_help = key; }
     std::u16string_view GetLabel() const { return m_label; }
     void SetLabel(std::u16string_view key) { m_label = key; }
+    /// How messages call the parameter: the text of its label or, if there is none, its name.
+    std::u16string GetCaption() const;
 
     /// Whether the value comes from the device.
     bool IsUploadable() const { return m_uploadable; }

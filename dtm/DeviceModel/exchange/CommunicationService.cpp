@@ -1,10 +1,13 @@
 #include "dtm/DeviceModel/exchange/CommunicationService.h"
 
+#include "dtm/DeviceModel/commands/CommandAssembler.h"
+#include "dtm/DeviceModel/commands/HARTTransaction.h"
 #include "dtm/DeviceModel/commands/ICommunicationOptimizer.h"
 #include "dtm/DeviceModel/common/BaseLibraryInterfaces.h"
 #include "dtm/DeviceModel/common/ICommonServices.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
+#include "dtm/DeviceModel/datasets/ListCaptions.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/LanguageSupport.h"
@@ -33,7 +36,7 @@ void CCommunicationService::ReadParameter(int32_t id, WhenHidden whenHidden) {
         if (DataSet().ContainsParameter(id))
             m_base.uiManager.NotifyAll(ParameterReadFailed, {});
         ReportFailure(u"Error reading parameter",
-                      DescribeFailure(id, u"COMMUNICATION_SERVICE_ERROR_READING_PARAM"));
+                      DescribeFailure({id}, u"COMMUNICATION_SERVICE_ERROR_READING_PARAM"));
     });
 }
 
@@ -46,8 +49,23 @@ void CCommunicationService::WriteParameter(int32_t id, Dependents dependents) {
             ReadDependentParameters(id);
     };
     ReportAndRethrow(write, [&](const CBaseException&) {
-        ReportFailure({}, DescribeFailure(id, u"ERROR_WRITING_PARAM"));
+        ReportFailure({}, DescribeFailure(FindWrittenTogether(id), u"ERROR_WRITING_PARAM"));
     });
+}
+
+std::vector<int32_t> CCommunicationService::FindWrittenTogether(int32_t id) {
+    std::vector<int32_t> ids = {id};
+    if (!m_selector.HasCommand(id, CommandAccess::Write))
+        return ids;
+    const auto transaction = GetCommandAssembler()->FindTransaction(
+        m_selector.GetCommandIdentifierForParameter(id, CommandAccess::Write));
+    if (!transaction)
+        return ids;
+    for (const CTransactionItem& item : transaction->GetRequestItems())
+        if (item.GetKind() == CTransactionItem::Kind::Parameter && item.GetId() != id &&
+            m_selector.HasCommand(item.GetId(), CommandAccess::Write) && IsToBeWritten(item.GetId()))
+            ids.push_back(item.GetId());
+    return ids;
 }
 
 void CCommunicationService::HandleCommunicationRequest(const CommunicationRequest* request) {
@@ -114,14 +132,12 @@ bool CCommunicationService::IsToBeRead(int32_t id, WhenHidden whenHidden) const 
     return m_selector.HasReadCommand(id) && DataSet().GetPrimitiveParameter(id).IsReadable();
 }
 
-std::u16string CCommunicationService::DescribeFailure(int32_t id, std::u16string_view patternKey) const {
+std::u16string CCommunicationService::DescribeFailure(const std::vector<int32_t>& ids,
+                                                      std::u16string_view patternKey) const {
     const CLanguageSupport& language = GetLanguageSupport();
-    if (!DataSet().ContainsParameter(id))
-        return FormatText(language.GetText(u"COMMUNICATION_SERVICE_PARAM_NOT_EXIST"), {id});
-    const CParameterBase& parameter = *DataSet().GetParameter(id);
-    const std::u16string_view label = parameter.GetLabel();
-    return FormatText(language.GetText(patternKey),
-                      {label.empty() ? std::u16string(parameter.GetName()) : language.GetText(label)});
+    if (!DataSet().ContainsParameter(ids.front()))
+        return FormatText(language.GetText(u"COMMUNICATION_SERVICE_PARAM_NOT_EXIST"), {ids.front()});
+    return FormatText(language.GetText(patternKey), {ListCaptions(DataSet(), ids)});
 }
 
 void CCommunicationService::ReportFailure(std::u16string_view caption, std::u16string_view message) {

@@ -16,6 +16,7 @@ class CCommunicationService : public ICommunication, public ICommandBasedCommuni
 public:
     void ReadParameter(int32_t id, WhenHidden whenHidden) override;
     void WriteParameter(int32_t id, Dependents dependents) override;
+    std::vector<int32_t> FindWrittenTogether(int32_t id) override;
     void HandleCommunicationRequest(const CommunicationRequest* request) override;
 
     CCommandSelector& GetCommandSelector() override { return m_selector; }
@@ -42,8 +43,8 @@ protected:
 private:
     bool IsToBeRead(int32_t id, WhenHidden whenHidden) const;
     bool IsToBeWritten(int32_t id) const;
-    /// `patternKey` is used when the data set has the parameter; it is formatted with the parameter's label.
-    std::u16string DescribeFailure(int32_t id, std::u16string_view patternKey) const;
+    /// `patternKey` is used when the data set has the parameters; it is formatted with their captions.
+    std::u16string DescribeFailure(const std::vector<int32_t>& ids, std::u16string_view patternKey) const;
     void ReportFailure(std::u16string_view caption, std::u16string_view message);
 
     const CBaseLibraryInterfaces& m_base;

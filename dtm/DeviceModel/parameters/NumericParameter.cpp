@@ -80,8 +80,11 @@ bool CNumericParameter::IsInRange(double rawValue) const {
     if (!GetNumberType(GetValueType()).limits.Contains(floating ? rawValue : std::trunc(rawValue)))
         return false;
     const auto ranges = GetRanges();
-    return ranges.empty() ||
-           std::ranges::any_of(ranges, [=](const auto& range) { return range.Contains(rawValue); });
+    return ranges.empty() || std::ranges::any_of(ranges, [&](const CNumericRange& range) {
+               // Whoever types a limit gives it the precision of the type.
+               return CNumericRange{ToTypePrecision(range.minimum), ToTypePrecision(range.maximum)}.Contains(
+                   rawValue);
+           });
 }
 
 bool CNumericParameter::IsFullTypeRange() const {
@@ -123,7 +126,8 @@ std::u16string CNumericParameter::GetRangeErrorText() const {
     const CNumericRange& type = GetNumberType(GetValueType()).limits;
     const CNumericRange range = GetFirstRange();
     return FormatText(GetLanguageSupport().GetText(u"EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE"),
-                      {std::max(range.minimum, type.minimum), std::min(range.maximum, type.maximum)});
+                      {ToEngineeringValue(std::max(range.minimum, type.minimum)),
+                       ToEngineeringValue(std::min(range.maximum, type.maximum))});
 }
 
 std::u16string_view CNumericParameter::GetEditFormat() const { return GetOptions().editFormat; }
@@ -172,12 +176,16 @@ bool CNumericParameter::SetFromEngineeringValue(std::u16string_view text, std::u
     return true;
 }
 
+double CNumericParameter::ToTypePrecision(double rawValue) const {
+    return GetValueType() == ValueType::Float ? static_cast<float>(rawValue) : rawValue;
+}
+
 std::optional<double> CNumericParameter::ParseRawValue(std::u16string_view text) const {
     try {
         const double value = ToRawValue(CConversions::to_double(text));
         if (std::isnan(value))
             return std::nullopt;
-        return GetValueType() == ValueType::Float ? static_cast<float>(value) : value;
+        return ToTypePrecision(value);
     } catch (const std::exception&) {
         return std::nullopt;
     }

@@ -15,7 +15,7 @@ inline constexpr ParameterRow EnumParameters[] = {
     {PARAMETER(primary_units), .type = Enum8, .access = ReadWrite, .initial = 6,
      .entries = PrimaryPressureUnits, .label = u"primary_units_Label", .help = u"primary_units_Help"},
     {PARAMETER(varPVRangeUnits), .type = Enum8, .initial = 6, .entries = PrimaryPressureUnits,
-     .label = u"blank"},
+     .label = u"TRANSMITTER_RANGE_UNITS"},
     {PARAMETER(sensor_units), .type = Enum8, .initial = 6, .entries = PrimaryPressureUnits,
      .unitFrom = primary_units, .label = u"units", .help = u"digital_units_help"},
     {PARAMETER(primary_output_transfer_function), .type = Enum8, .access = ReadWrite,

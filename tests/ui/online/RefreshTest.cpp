@@ -98,12 +98,12 @@ TEST_F(OnlineEditModel, TheStatusBarFollowsTheLine) {
 TEST_F(OnlineEditModel, TheReasonForARefusedEntryOutlastsTheRefresh) {
     Open();
     online.GoTo(u"General");
-    online.Enter(GeneralDialog::UpperRangeValue.value, u"99999999");
-    EXPECT_THAT(ToUtf8(online.Text(GeneralDialog::UpperRangeValue.value)), StartsWith("400"));
+    online.Enter(TagEdit, u"PT~7");
+    EXPECT_EQ(online.Text(TagEdit), u"PT-1001");
     EXPECT_NE(StatusText(), "");
     online.SavePicture("online-refused-entry");
 
-    online.Enter(GeneralDialog::UpperRangeValue.value, u"300");
+    online.Enter(TagEdit, u"PT-7");
     EXPECT_EQ(StatusText(), "");
 }
 
