@@ -55,6 +55,8 @@ TEST_P(TransferEnds, WithOneTrueNotificationAndTheLockGivenBack) {
 
     const bool success = course == Course::Smooth;
     EXPECT_EQ(Configured(u"primary_damping_value"), upload && success ? 7 : 0.5);
+    const bool began = success || course == Course::Failing || course == Course::Cancelled;
+    EXPECT_THAT(LogEntries(), Contains(EndsWith("load Started.")).Times(began ? 1 : 0));
     EXPECT_THAT(LogEntries(), Contains(EndsWith("load Finished Successfully.")).Times(success ? 1 : 0));
 }
 
