@@ -11,6 +11,7 @@
 #include "dtm/DtmSpecific/tables/TextParameters.h"
 
 #include <algorithm>
+#include <limits>
 
 using namespace Transmitter;
 
@@ -31,6 +32,8 @@ CPrimitiveParameter& DefineNumber(const ParameterRow& row, CParameterFactory& fa
         number.SetDefaultValue(*row.initial);
         number.ApplyDefaultValue();
     }
+    if (row.refreshing) // there is no measurement before the first reading
+        number.GetValueWrapper().SetFloat(std::numeric_limits<float>::quiet_NaN());
     return number;
 }
 

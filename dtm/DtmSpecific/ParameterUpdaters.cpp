@@ -4,6 +4,10 @@
 #include "dtm/DtmSpecific/tables/Identity.h"
 #include "dtm/DtmSpecific/tables/Outputs.h"
 
+#include <array>
+#include <bit>
+#include <limits>
+
 using namespace Transmitter;
 
 void UpdateSensorUnits(IVirtualMemory& dataSet) {
@@ -21,6 +25,21 @@ void UpdateRangeUnits(IVirtualMemory& dataSet) {
     CEnumParameter& rangeUnits = GetEnumeration(dataSet, varPVRangeUnits);
     if (GetCode(dataSet, primary_output_transfer_function) == Linear && rangeUnits.IsDefinedValue(unit))
         rangeUnits.GetValueWrapper().SetUInt8(unit);
+}
+
+void ForgetReadingsInOldUnit(IVirtualMemory& dataSet) {
+    if (dataSet.IsOnlineDataSet())
+        return;
+    for (const int32_t id : dataSet.GetPrimitiveParameterIds()) {
+        const CPrimitiveParameter& parameter = dataSet.GetPrimitiveParameter(id);
+        const CPrimitiveParameter* unit = parameter.GetUnitParameter();
+        if (!unit || unit->GetValueWrapper().IsUnchanged() || parameter.IsWritable() ||
+            parameter.GetValueType() != ValueType::Float)
+            continue;
+        // Written into both buffers: it is nobody's edit.
+        const auto none = std::bit_cast<std::array<uint8_t, 4>>(std::numeric_limits<float>::quiet_NaN());
+        parameter.GetValueWrapper().SetRawValue(none.data());
+    }
 }
 
 void UpdateDisplaySetting(IVirtualMemory& dataSet) {

@@ -146,6 +146,8 @@ bool Session::ApplyEdits() {
 }
 
 void Session::ShowConfiguration() {
+    m_console.WriteLine();
+    m_console.WriteLine(u"The stored configuration");
     std::u16string_view section;
     for (const ReportLine& line : Report()) {
         if (line.section != section) {

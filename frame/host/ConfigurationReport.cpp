@@ -26,7 +26,7 @@ struct Section {
 };
 constexpr Section Sections[] = {
     {u"Device Information", DeviceInformation},
-    {.title = u"Process Variables", .parameters = ProcessVariables, .isMeasured = true},
+    {.title = u"Process Variables, Last Read", .parameters = ProcessVariables, .isMeasured = true},
     {u"Measurement Units", MeasurementUnits},
     {u"Process Parameters", ProcessParameters},
     {u"Output", Output},
@@ -59,7 +59,9 @@ ReportLine ReadControlData(const Section& section, const IXMLDOMNode& control) {
     }
     line.value.erase(line.value.find_last_not_of(u' ') + 1);
     line.value.erase(0, line.value.find_first_not_of(u' '));
-    if (const std::u16string unit = ValueOf(control, u"@unit"); !unit.empty())
+    if (ValueOf(control, u"@available") == u"0" && (line.isMeasured || !line.isEditable))
+        line.value = u"not read";
+    else if (const std::u16string unit = ValueOf(control, u"@unit"); !unit.empty())
         line.value += u' ' + unit;
     return line;
 }

@@ -28,6 +28,7 @@ expect_left_alone() {
     [ "$(cksum <"$file")" = "$before" ]
 }
 expect_left_alone 0 "Damping                            2.00 s"
+expect 0 "The stored configuration"
 
 # A signal ends the window as quitting does. While it is open, a second program keeps nothing.
 export QT_QPA_PLATFORM=offscreen

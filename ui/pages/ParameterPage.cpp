@@ -63,8 +63,14 @@ bool CParameterPage::AnyField(bool (*matches)(const CFieldControl&)) const {
 }
 
 void CParameterPage::SetCaptions() const {
-    for (const auto& [item, key] : m_captions)
-        SetCaption(item, key);
+    for (const auto& [item, key, offlineKey] : m_captions)
+        SetCaption(item, IsOnlineControl() || offlineKey.empty() ? key : offlineKey);
+}
+
+void CParameterPage::BindLoopCurrent(ItemRow row) {
+    if (!IsOnlineControl())
+        row.label = 0;
+    Bind(Transmitter::analog_value, row);
 }
 
 void CParameterPage::BindDampingList(const ItemRow& row) {

@@ -7,6 +7,8 @@
 struct Caption {
     int item;
     std::u16string_view key;
+    /// Where the offline control says something else.
+    std::u16string_view offlineKey = {};
 };
 
 /// A notification refreshes the controls, also of a hidden page, whose state shows in the navigation tree.
@@ -34,6 +36,8 @@ protected:
     /// Adapts the items that depend on values but are no parameter's own.
     virtual void ApplyRules() {}
 
+    /// Offline the label keeps its caption, which says that the value is that of the last reading.
+    void BindLoopCurrent(ItemRow row);
     /// A list of the damping times that the transmitter offers. Any other value shows as no selection.
     void BindDampingList(const ItemRow& row);
     /// Only these models measure a flow; on the others a note warns against the square root.

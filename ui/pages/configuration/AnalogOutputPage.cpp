@@ -8,7 +8,7 @@ CAnalogOutputPage::CAnalogOutputPage(const PageContext& context)
     : CParameterPage(context, Dialog, Captions, DuringTrend::Refresh) {}
 
 void CAnalogOutputPage::BindParameters() {
-    Bind(Transmitter::analog_value, LoopCurrent);
+    BindLoopCurrent(LoopCurrent);
     Bind(Transmitter::primary_lower_range_value, LowerRangeValue);
     Bind(Transmitter::primary_upper_range_value, UpperRangeValue);
     if (IsOnlineControl())

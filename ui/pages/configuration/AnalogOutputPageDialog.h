@@ -28,6 +28,7 @@ constexpr DialogTemplate Dialog{.id = 109, .size = {277, 94}, .items = Items};
 
 constexpr Caption Captions[] = {
     {Group, u"AnalogOutput_GroupBox"},
+    {LoopCurrent.label, u"pv_analog_value", u"LastRead_LoopCurrent"},
 };
 
 } // namespace AnalogOutputDialog

@@ -6,7 +6,7 @@
 using namespace MeasUnitsDialog;
 
 CMeasUnitsPage::CMeasUnitsPage(const PageContext& context)
-    : CParameterPage(context, Dialog, context.viewMode == OnlineView ? OnlineCaptions : OfflineCaptions) {}
+    : CParameterPage(context, Dialog, Captions) {}
 
 void CMeasUnitsPage::BindParameters() {
     Bind<CFdtComboBoxControl>(Transmitter::primary_units, PrimaryUnits);

@@ -24,15 +24,10 @@ constexpr DialogItem Items[] = {
 };
 constexpr DialogTemplate Dialog{.id = 108, .size = {254, 134}, .items = Items};
 
-constexpr Caption OfflineCaptions[] = {
+constexpr Caption Captions[] = {
     {Group, u"MeasurementUnits_GroupBox"},
     {NoteGroup, u"HartPage_Note_Group"},
-    {Note, u"MeasurementUnits_Note_Offline"},
-};
-constexpr Caption OnlineCaptions[] = {
-    {Group, u"MeasurementUnits_GroupBox"},
-    {NoteGroup, u"HartPage_Note_Group"},
-    {Note, u"MeasurementUnits_Note_Online"},
+    {Note, u"MeasurementUnits_Note_Online", u"MeasurementUnits_Note_Offline"},
 };
 
 } // namespace MeasUnitsDialog

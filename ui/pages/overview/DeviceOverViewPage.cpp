@@ -35,7 +35,7 @@ void CDeviceOverViewPage::BindParameters() {
     Bind(Transmitter::date, dateRow).SetValueFormat(ValueFormats::MonthDayYear);
     Bind(Transmitter::firmware_version_string, Firmware);
     Bind(Transmitter::device_id, DeviceId);
-    Bind(Transmitter::analog_value, LoopCurrent);
+    BindLoopCurrent(LoopCurrent);
     Bind(Transmitter::primary_lower_range_value, LowerRangeValue);
     Bind(Transmitter::primary_upper_range_value, UpperRangeValue);
     Bind(Transmitter::primary_value, PrimaryValue).SetValueFormat(ValueFormats::Measurement);

@@ -81,9 +81,13 @@ constexpr DialogItem Items[] = {
 constexpr DialogTemplate Dialog{.id = 122, .size = {467, 259}, .items = Items};
 
 constexpr Caption Captions[] = {
-    {HartGroup, u"HART_GroupBox"},          {DeviceGroup, u"DeviceInformation_GroupBox"},
-    {PrimaryGroup, u"PV_GroupBox"},         {ValueGroup, u"Value_GroupBox"},
-    {PercentGroup, u"PV_Percent_GroupBox"}, {VersionLabel, u"Firmware_Version"},
+    {HartGroup, u"HART_GroupBox"},
+    {DeviceGroup, u"DeviceInformation_GroupBox"},
+    {PrimaryGroup, u"PV_GroupBox"},
+    {ValueGroup, u"Value_GroupBox", u"LastRead_Value"},
+    {PercentGroup, u"PV_Percent_GroupBox", u"LastRead_Percent"},
+    {LoopCurrent.label, u"pv_analog_value", u"LastRead_LoopCurrent"},
+    {VersionLabel, u"Firmware_Version"},
 };
 
 } // namespace OverviewDialog

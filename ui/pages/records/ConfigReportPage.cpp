@@ -28,6 +28,20 @@ constexpr std::u16string_view AdjustableCutoff = u"242";
 constexpr std::u16string_view ReadPercentOfRange = u"2";
 constexpr std::u16string_view ReadDynamicVariables = u"3";
 
+bool IsMeasurement(ParameterId parameter) {
+    switch (parameter) {
+    case primary_value:
+    case primary_percent_range:
+    case secondary_value:
+    case sensor_temp_value:
+    case electr_temp_value:
+    case analog_value:
+        return true;
+    default:
+        return false;
+    }
+}
+
 std::u16string GetRowLabel(ParameterId parameter, const IParameterDescription& description) {
     switch (parameter) {
     case modelcode:
@@ -179,9 +193,13 @@ std::vector<ReportRow> CConfigReportPage::Rows(const std::vector<ParameterId>& p
     rows.reserve(parameters.size());
     for (const ParameterId parameter : parameters) {
         const IParameterDescription& description = Describe(parameter);
-        rows.push_back({GetRowLabel(parameter, description), IsKnown(parameter, description)
-                                                                 ? GetRowValue(parameter, description)
-                                                                 : NotAvailableText()});
+        std::u16string value = NotAvailableText();
+        if (IsKnown(parameter, description)) {
+            value = GetRowValue(parameter, description);
+            if (!IsOnlineControl() && IsMeasurement(parameter))
+                value += u" (last read)";
+        }
+        rows.push_back({GetRowLabel(parameter, description), std::move(value)});
     }
     return rows;
 }
@@ -216,22 +234,11 @@ std::vector<ReportRow> CConfigReportPage::RevisionRows() const {
 }
 
 bool CConfigReportPage::IsKnown(ParameterId parameter, const IParameterDescription& description) const {
-    if (!IsOnlineControl())
-        return true;
-    if (!description.IsAvailable() || GetDtmItem(DtmItem::IsConsistencyUploadNeeded).Text() == u"1")
+    if (!IsOnlineControl() || !description.IsAvailable())
+        return description.IsAvailable();
+    if (GetDtmItem(DtmItem::IsConsistencyUploadNeeded).Text() == u"1")
         return false;
-    switch (parameter) {
-    case primary_percent_range:
-        return m_hasPercent;
-    case primary_value:
-    case secondary_value:
-    case sensor_temp_value:
-    case electr_temp_value:
-    case analog_value:
-        return m_hasVariables;
-    default:
-        return true;
-    }
+    return parameter == primary_percent_range ? m_hasPercent : m_hasVariables || !IsMeasurement(parameter);
 }
 
 void CConfigReportPage::OnButtonSave() const {

@@ -67,8 +67,8 @@ void CReferencePage::BindControls() {
         CStatic(DlgItem(picture)).SetBitmap(LoadImage(&referencePictures, IMAGE_BITMAP, picture));
     for (const Link& link : Links)
         CStatic(DlgItem(link.item)).ShowAsLink();
-    for (const auto& [item, key] : Captions)
-        SetCaption(item, key);
+    for (const Caption& caption : Captions)
+        SetCaption(caption.item, caption.key);
 }
 
 bool CReferencePage::ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& result) {

@@ -12,6 +12,7 @@
 #include "platform/text/Format.h"
 
 #include <chrono>
+#include <cmath>
 
 namespace {
 
@@ -73,6 +74,13 @@ void AddBits(IXMLDOMNode& element, const CBitEnumParameter& parameter) {
                     {u"status", GetStatusName(entry.statusClass)}});
 }
 
+/// The configuration lacks a measurement that was never read, or not in this unit.
+bool IsUnread(const CPrimitiveParameter& parameter) {
+    return !parameter.GetDataSet().IsOnlineDataSet() &&
+           (parameter.IsRefreshing() || !parameter.IsWritable()) &&
+           parameter.GetValueType() == ValueType::Float && std::isnan(parameter.GetValueWrapper().GetFloat());
+}
+
 } // namespace
 
 IXMLDOMNode CParameterDescriptionBuilder::CreateControlData(const IXMLDOMDocument2& document,
@@ -85,7 +93,8 @@ IXMLDOMNode CParameterDescriptionBuilder::CreateControlData(const IXMLDOMDocumen
         // Arrays and collections have neither a value nor a unit.
         const CPrimitiveParameter* primitive = AsPrimitiveParameter(parameter);
         const std::u16string tag = CConversions::uint_to_string(static_cast<uint32_t>(id));
-        const bool available = !IsTooOld(*parameter) && (!primitive || primitive->IsAvailable());
+        const bool available =
+            !IsTooOld(*parameter) && (!primitive || (primitive->IsAvailable() && !IsUnread(*primitive)));
         const bool enabled = editable == Editable::Yes && (!primitive || primitive->IsWritable());
 
         IXMLDOMNode element = document.createElement(u"ControlData");

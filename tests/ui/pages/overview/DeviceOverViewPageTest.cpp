@@ -83,6 +83,24 @@ TEST_P(OnlineOverview, AUnitThatIsNotAppliedChangesNoMeasurement) {
     EXPECT_EQ(Text(PercentText), "30.00%");
 }
 
+using OfflineOverview = Overview;
+INSTANTIATE_TEST_SUITE_P(, OfflineOverview, testing::Values(OfflineView));
+
+TEST_P(OfflineOverview, TheMeasurementIsCalledTheLastReadOne) {
+    state.sensor.Expose({.mean = 12000, .swing = 0});
+    Open(u"Device Overview");
+    SavePicture("overview-last-read");
+    EXPECT_EQ(Text(PrimaryValue.value) + Text(PrimaryValue.unit) + Text(PercentText), "120.0000mbar30.00%");
+    for (const int item : {int{ValueGroup}, int{PercentGroup}, LoopCurrent.label})
+        EXPECT_THAT(Text(item), testing::StartsWith("Last Read"));
+
+    ui.GoTo(u"Measurement Units");
+    Edit(OfflineView, Transmitter::primary_units, u"7");
+    ui.GoTo(u"Device Overview");
+    SavePicture("overview-other-unit");
+    EXPECT_EQ(Text(PrimaryValue.value) + Text(PercentText), "-/--/-");
+}
+
 TEST_P(Overview, TheDateIsShownMonthFirstAndTypedYearFirst) {
     Open(u"Device Overview");
     EXPECT_EQ(Text(Date.value), "05/12/2024");

@@ -29,7 +29,7 @@ TEST_F(ConfigReportPage, ExportsTheLastSnapshot) {
              "\nModel,RTQ51",
              "\nDate,05/12/2024\n",
              "\nWrite Protect Mode,No \n\nProcess Variables\n",
-             "\nSensor Temperature,23.500000 \u00b0C\n",
+             "\nSensor Temperature,23.500000 \u00b0C (last read)\n",
              "\n\nProcess Parameters\nPV Mode,Linear \n",
              "\nAO/PV LRV,0.0000 mbar\nAO/PV URV,400.0000 mbar\n",
              "\n\nDTM Information\nVersion Number,",
@@ -42,6 +42,12 @@ TEST_F(ConfigReportPage, ExportsTheLastSnapshot) {
         position = csv.find(piece, position);
         ASSERT_NE(position, std::string::npos) << piece << " is missing or out of order in\n" << csv;
     }
+}
+
+TEST_F(ConfigReportPage, ShowsNoMeasurementBeforeTheFirstReading) {
+    Show();
+    EXPECT_THAT(ShownText(), HasSubstr("\nPV\nValue is not available!\n"));
+    EXPECT_THAT(ShownText(), Not(HasSubstr("last read")));
 }
 
 TEST_F(ConfigReportPage, AnOlderDevicesFirmwareVersionIsMadeOfItsRevisions) {
