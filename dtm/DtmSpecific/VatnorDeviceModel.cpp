@@ -17,8 +17,8 @@ class CEmptyInitializer final : public IInitializer {
 } // namespace
 
 std::unique_ptr<IIdentificationService> CVatnorDeviceModel::Callback_CreateIdentificationService() {
-    auto identification =
-        std::make_unique<CVatnorIdentificationService>(*BaseLibrary().hartAccess, GetParameters());
+    auto identification = std::make_unique<CVatnorIdentificationService>(
+        *BaseLibrary().hartAccess, GetParameters(), BaseLibrary().dtmStatus);
     LogInfo(u"Identification Service is up and running!");
     return identification;
 }

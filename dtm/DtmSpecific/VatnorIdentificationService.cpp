@@ -10,24 +10,32 @@
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/Conversions.h"
+#include "dtm/base/IDTMStatus.h"
 
 using namespace Transmitter;
 
 DeviceIdentity CVatnorIdentificationService::Identify() {
-    return LogErrors(DeviceIdentity::Unknown, [&] {
+    DeviceAnswer answer = DeviceAnswer::None;
+    const DeviceIdentity identity = LogErrors(DeviceIdentity::Unknown, [&] {
         constexpr uint8_t readUniqueIdentifier = 0;
         HartStatus status;
         const std::u16string reply = ExchangeOwned(m_access, 10000, readUniqueIdentifier, {}, status);
+        if (!status.IsCommunicationError())
+            answer = DeviceAnswer::Expected; // a busy one too
         const std::vector<uint8_t> bytes = CConversions::to_byte_array(reply);
         if (bytes.size() <= 5)
             return DeviceIdentity::Unknown;
         const uint8_t revision = bytes[5];
         if (bytes[1] != ManufacturerCode || bytes[2] != DeviceTypeCode || revision < OldestRevision ||
-            revision > NewestRevision)
+            revision > NewestRevision) {
+            answer = DeviceAnswer::OtherDevice;
             return DeviceIdentity::Other;
+        }
         TakeOverRevision(revision);
         return DeviceIdentity::Expected;
     });
+    m_dtmStatus.SetDeviceAnswer(answer);
+    return identity;
 }
 
 uint8_t CVatnorIdentificationService::GetExpectedDeviceType() const { return DeviceTypeCode; }

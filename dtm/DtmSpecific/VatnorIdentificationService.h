@@ -3,14 +3,16 @@
 
 #include "dtm/DeviceModel/exchange/IIdentificationService.h"
 
+class IDTMStatus;
 class IHartAccessSynchron;
 class IParameters;
 
 class CVatnorIdentificationService final : public IIdentificationService {
 public:
-    CVatnorIdentificationService(IHartAccessSynchron& access, IParameters& parameters)
+    CVatnorIdentificationService(IHartAccessSynchron& access, IParameters& parameters, IDTMStatus& dtmStatus)
         : m_access(access)
-        , m_parameters(parameters) {}
+        , m_parameters(parameters)
+        , m_dtmStatus(dtmStatus) {}
 
     /// On success, also adapts both data sets to the transmitter's revision.
     DeviceIdentity Identify() override;
@@ -21,4 +23,5 @@ private:
 
     IHartAccessSynchron& m_access;
     IParameters& m_parameters;
+    IDTMStatus& m_dtmStatus;
 };

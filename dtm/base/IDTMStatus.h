@@ -10,6 +10,8 @@
 #include <string_view>
 
 enum class DataSetState : int32_t { Default, ValidModified, InvalidModified, AllDataLoaded };
+/// What came back for the last request to the device.
+enum class DeviceAnswer : int32_t { Expected, None, OtherDevice };
 enum class FdtVersion : int32_t { Fdt_1_2, Fdt_1_2_1 };
 
 /// Implemented by the DTM base; safe on any thread. A change of a value that the user interfaces show is
@@ -41,6 +43,8 @@ public:
     virtual void SetModifiedInDevice(bool modified) = 0;
 
     virtual void SetIsCommunicating(bool communicating) = 0;
+    /// Only the user interfaces show it.
+    virtual void SetDeviceAnswer(DeviceAnswer /*answer*/) {}
     /// A busy DTM refuses to be deleted, to be released and to release its communication.
     virtual bool IsBusy() const = 0;
     virtual void SetBusy(bool busy) = 0;

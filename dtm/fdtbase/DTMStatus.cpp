@@ -5,6 +5,7 @@
 #include "dtm/fdtbase/DTMInfo.h"
 #include "dtm/fdtbase/IDTMBase.h"
 #include "dtm/fdtbase/IPersistenceManager.h"
+#include "platform/fdt/DtmWords.h"
 
 namespace {
 
@@ -17,6 +18,11 @@ namespace {
 
 std::u16string AttributeText(bool value) { return CConversions::bool_to_string(value); }
 std::u16string_view AttributeText(DataSetState state) { return DataSetStateToString(state); }
+std::u16string_view AttributeText(DeviceAnswer answer) {
+    return answer == DeviceAnswer::Expected ? DeviceAnswerText::Expected
+           : answer == DeviceAnswer::None   ? DeviceAnswerText::None
+                                            : DeviceAnswerText::OtherDevice;
+}
 
 } // namespace
 
@@ -80,6 +86,12 @@ void CDTMStatus::SetModifiedInDevice(bool modified) {
 
 void CDTMStatus::SetIsCommunicating(bool communicating) {
     PassOnErrors([&] { Change(m_communicating, communicating, u"isCommunicating", Persisted::No); });
+}
+
+std::u16string_view CDTMStatus::GetDeviceAnswerText() const { return AttributeText(m_deviceAnswer); }
+
+void CDTMStatus::SetDeviceAnswer(DeviceAnswer answer) {
+    PassOnErrors([&] { Change(m_deviceAnswer, answer, u"deviceAnswer", Persisted::No); });
 }
 
 void CDTMStatus::CanOpenPrivateDialog(bool enabled) {

@@ -36,6 +36,9 @@ public:
     bool IsModifiedInDevice() const override { return m_modifiedInDevice; }
     void SetModifiedInDevice(bool modified) override;
     void SetIsCommunicating(bool communicating) override;
+    /// In the words of the `DTMInfo` element.
+    std::u16string_view GetDeviceAnswerText() const;
+    void SetDeviceAnswer(DeviceAnswer answer) override;
     bool IsBusy() const override { return m_busy; }
     void SetBusy(bool busy) override { m_busy = busy; }
     bool IsPrivateDialogEnabled() const override { return m_privateDialogEnabled; }
@@ -68,6 +71,7 @@ private:
     std::atomic<DataSetState> m_dataSetState = DataSetState::Default;
     std::atomic<bool> m_modifiedInDevice = false;
     std::atomic<bool> m_communicating = false;
+    std::atomic<DeviceAnswer> m_deviceAnswer = DeviceAnswer::Expected;
     std::atomic<bool> m_privateDialogEnabled = false;
     std::atomic<bool> m_busy = false;
 

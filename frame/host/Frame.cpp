@@ -150,6 +150,9 @@ bool Frame::Save() {
 }
 
 bool Frame::Connect() {
+    const IXMLDOMNode deviceType = GetInformation().selectSingleNode(u"//fdt:DtmDeviceType");
+    m_channel->SetExpectedDevice(ValueOf(deviceType, u"@manufacturerId") + u' ' +
+                                 ValueOf(deviceType, u"@deviceTypeId"));
     if (!m_hasChannel)
         m_hasChannel = Ask(m_dtm, &IDtm::SetCommunication, m_channel.Get());
     return m_hasChannel;

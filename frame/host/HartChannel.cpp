@@ -4,6 +4,7 @@
 #include "frame/host/HartDocuments.h"
 #include "platform/fdt/HartProtocol.h"
 #include "platform/fdt/IFdtCommunicationEvents2.h"
+#include "platform/text/Format.h"
 
 #include <cmath>
 
@@ -174,15 +175,24 @@ HartChannel::Answer HartChannel::Exchange(const Request& request) {
         return [this] { AbortConnection(); };
     // To a HART master, a reply to another command is no reply.
     const bool isAnswered = reply && reply->command == hart->command;
-    SetAnswered(isAnswered);
+    SetAnswered(isAnswered && !reply->IsCommunicationError(), isAnswered && IsOtherIdentity(*reply));
     if (!isAnswered)
         return Deliver(request, method, CommunicationErrorResponse(u"timeout"));
     return Deliver(request, method, DataExchangeResponse(m_reference, *reply));
 }
 
-void HartChannel::SetAnswered(bool answered) {
-    if (std::exchange(m_isAnswered, answered) != answered && onAnsweredChanged)
+void HartChannel::SetAnswered(bool answered, bool isOtherDevice) {
+    const bool changed = answered != m_isAnswered || isOtherDevice != m_isOtherDevice;
+    m_isAnswered = answered;
+    m_isOtherDevice = isOtherDevice;
+    if (changed && onAnsweredChanged)
         onAnsweredChanged();
+}
+
+bool HartChannel::IsOtherIdentity(const Simulation::Telegram& reply) const {
+    constexpr uint8_t readUniqueIdentifier = 0;
+    return reply.command == readUniqueIdentifier && reply.data.size() > 2 && !m_expectedDevice.empty() &&
+           FormatText(u"%d %d", {reply.data[1], reply.data[2]}) != m_expectedDevice;
 }
 
 bool HartChannel::NamesTheConnection(const Request& request) const {

@@ -32,12 +32,16 @@ public:
     bool IsConnected() const { return !m_reference.empty(); }
     /// Whether a request waits for its answer.
     bool IsBusy() const { return !m_requests.empty() || m_answer; }
-    /// Whether the device has answered the latest request on this connection, if there was one.
+    /// The codes of manufacturer and device type, as in "20 46". Until they are known, any device will do.
+    void SetExpectedDevice(std::u16string codes) { m_expectedDevice = std::move(codes); }
+    /// Whether a valid answer has come to the latest request on this connection, if there was one.
     bool IsAnswered() const { return m_isAnswered; }
+    /// Whether that was the identity of another type of device than the expected one.
+    bool IsOtherDevice() const { return m_isOtherDevice; }
     /// The polling address that the last connect request named.
     const std::u16string& ShortAddress() const { return m_shortAddress; }
 
-    /// Called when IsAnswered changes.
+    /// Called when one of these two changes.
     std::function<void()> onAnsweredChanged;
 
     HRESULT Abort(BSTR request) override;
@@ -71,7 +75,8 @@ private:
     Answer Connect(const Request& request);
     Answer Disconnect(const Request& request);
     Answer Exchange(const Request& request);
-    void SetAnswered(bool answered);
+    void SetAnswered(bool answered, bool isOtherDevice = false);
+    bool IsOtherIdentity(const Simulation::Telegram& reply) const;
     bool NamesTheConnection(const Request& request) const;
 
     Simulation::HartLine* m_line;
@@ -82,7 +87,9 @@ private:
     ComPtr<IFdtCommunicationEvents> m_sink;
     std::u16string m_reference;
     std::u16string m_shortAddress;
+    std::u16string m_expectedDevice;
     bool m_isAnswered = true;
+    bool m_isOtherDevice = false;
     std::deque<Request> m_requests;
     /// That of the request which is on the line.
     Answer m_answer;

@@ -37,6 +37,7 @@ void ConnectionPanel::ShowState(State state) {
     constexpr Look looks[] = {{"#6b7480", "Disconnected"},
                               {"#2e7d32", "Connected"},
                               {"#c62828", "The transmitter does not answer"},
+                              {"#c62828", "Another device answers"},
                               {"#c62828", "Connection lost"}};
     const Look& look = looks[static_cast<size_t>(state)];
     m_state->setText(QString("<span style='color: %1'>●</span>&nbsp; %2").arg(look.color, look.text));

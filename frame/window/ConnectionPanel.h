@@ -13,7 +13,7 @@ class QPushButton;
 /// It only shows what it is told and reports the click on Cancel.
 class ConnectionPanel final : public QWidget {
 public:
-    enum class State { Disconnected, Connected, Unanswered, Interrupted };
+    enum class State { Disconnected, Connected, Unanswered, OtherDevice, Interrupted };
 
     ConnectionPanel();
 

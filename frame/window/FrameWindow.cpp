@@ -155,8 +155,11 @@ void FrameWindow::ShowState() {
 
 void FrameWindow::ShowConnection() {
     using State = ConnectionPanel::State;
+    const Host::HartChannel& channel = m_frame.Channel();
     if (m_frame.IsOnline())
-        m_connection->ShowState(m_frame.Channel().IsAnswered() ? State::Connected : State::Unanswered);
+        m_connection->ShowState(channel.IsOtherDevice() ? State::OtherDevice
+                                : channel.IsAnswered()  ? State::Connected
+                                                        : State::Unanswered);
     else if (!m_performing) // connecting and disconnecting pass through states that would look like a loss
         m_connection->ShowState(m_frame.HasChannel() ? State::Interrupted : State::Disconnected);
 }

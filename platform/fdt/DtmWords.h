@@ -69,5 +69,13 @@ inline constexpr std::u16string_view Expected = u"1";
 inline constexpr std::u16string_view Other = u"2"; ///< also when no device answers
 } // namespace IdentityResult
 
+/// The attribute `deviceAnswer` of a `DTMInfo` element: what came back for the DTM's last request. Without
+/// the attribute it is the first.
+namespace DeviceAnswerText {
+inline constexpr std::u16string_view Expected = u"expected";
+inline constexpr std::u16string_view None = u"none";
+inline constexpr std::u16string_view OtherDevice = u"otherDevice";
+} // namespace DeviceAnswerText
+
 /// With EditSessionAction::DiscardEdits: cancels the consistency run instead.
 inline constexpr std::u16string_view CancelConsistencyUpload = u"CancelConsistencyUpload";

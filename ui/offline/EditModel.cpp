@@ -102,25 +102,9 @@ void CEditModel::Update(int32_t kind, std::u16string_view text) {
     case WritePassEnded:
         OnWritePassEnded();
         break;
-    case ParameterReadFailed:
-        // During a transfer the DTM does not keep the status that IsAnswering looks at.
-        ShowConnection(!m_transferRunning && Guarded(false, [&] { return IsAnswering(); }));
-        break;
-    case ResponseCodeReceived:
-        if (m_connectionLost && CGlobalUtilities::GetNodeValue(CGlobalUtilities::LoadXMLFromString(text),
-                                                               u"//@responseCode") == u"0")
-            ShowConnection(true);
-        break;
     default:
         break;
     }
-}
-
-void CEditModel::ShowConnection(bool answered) {
-    if (!answered || m_connectionLost)
-        Controller().GetStatusArea()->SetState(answered ? IStatusArea::State::Online
-                                                        : IStatusArea::State::Aborted);
-    m_connectionLost = !answered;
 }
 
 void CEditModel::OnDtmInfoChanged(std::u16string_view dtmInfo) {

@@ -37,7 +37,6 @@ private:
     void RefreshActiveView() const;
     void OnTransferEnded(std::u16string_view result);
     void OnWritePassEnded() const;
-    void ShowConnection(bool answered);
 
     void UpdateButtonsForView(int32_t view) const;
     void UpdateOkAndApply() const;
@@ -62,5 +61,4 @@ private:
     bool m_cancelled = false;
     /// No field and no button works until the transfer has ended.
     bool m_transferRunning = false;
-    bool m_connectionLost = false;
 };

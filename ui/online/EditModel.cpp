@@ -20,11 +20,6 @@ namespace {
 constexpr int32_t ParameterDescribed = 110;
 constexpr int32_t LayoutChanged = 130;
 
-bool IsSuccess(std::u16string_view responseCodeInfo) {
-    ResponseCodeInfo reply;
-    return Guarded([&] { reply.Parse(responseCodeInfo); }) && reply.GetResponseCode() == 0;
-}
-
 std::u16string StateOf(const IXMLDOMDocument2& dtmInfo) {
     return CGlobalUtilities::GetNodeValue(dtmInfo, u"//@state");
 }
@@ -141,13 +136,10 @@ void CEditModel::HandleNotification(int32_t kind, std::u16string_view text) {
     case ParameterReceived:
         if (Controller().GetActiveViewId() != View::Trend)
             m_refresher.ShowParameterDescription(text);
-        return ShowConnectionRestored();
+        return;
     case ParameterDescribed:
         return m_refresher.ShowParameterDescription(text);
     case ResponseCodeReceived:
-        // Values that come back unchanged are not announced.
-        if (m_connectionLost && IsSuccess(text))
-            ShowConnectionRestored();
         if (const auto* loopTest = Controller().FindView(View::LoopTest);
             loopTest && loopTest->GetViewState() == ViewState::NotAvailable)
             LoadViewData(View::LoopTest);
@@ -166,15 +158,14 @@ void CEditModel::HandleNotification(int32_t kind, std::u16string_view text) {
     case WritePassEnded:
         return m_committer.OnWritePassEnded();
     case ParameterReadFailed:
-        LoadViewData(Controller().GetActiveViewId()); // its measurements are not known any more
-        return IsAnswering() ? ShowConnectionRestored() : ShowConnectionLost();
+        return LoadViewData(Controller().GetActiveViewId()); // its measurements are not known any more
     case TransferRequested:
         MarkRefusals();
         return SetDownloadRequested(text == DownloadRequested);
     case DownloadEnded:
     case UploadEnded:
         SetDownloadRequested(false); // one that still waits is announced again
-        return OnTransferEnded(text);
+        return SettleRefusals(text);
     default:
         return;
     }
@@ -190,6 +181,9 @@ void CEditModel::OnDtmInfoChanged(std::u16string_view dtmInfo) {
         if (IApplicationView* view = Controller().FindView(Controller().GetActiveViewId()))
             view->RefreshEnabled();
     }
+    if (const auto answer = CGlobalUtilities::GetNodeValue(info, u"/DTMInfo/@deviceAnswer"); !answer.empty())
+        Controller().GetNavigationArea()->SetStateIconMode(
+            answer == DeviceAnswerText::Expected ? StateIconMode::FromViews : StateIconMode::None);
     if (CGlobalUtilities::GetNodeValue(info, u"/DTMInfo/@languageChanged") == u"1")
         m_frameAreasOutdated = true;
 }
@@ -216,28 +210,6 @@ void CEditModel::OnConsistencyRunEnded() {
     ShowModelCode();
     m_refresher.NotifyDeviceViews(PageNotification::Refresh);
     Controller().SetNotifyAllViews(false);
-}
-
-void CEditModel::OnTransferEnded(std::u16string_view result) {
-    SettleRefusals(result);
-    if (result == TransferResult::Error)
-        return ShowConnectionLost();
-    // A transfer is also cancelled when the frame disconnects.
-    if (m_online)
-        Controller().GetStatusArea()->SetState(IStatusArea::State::Online);
-}
-
-void CEditModel::ShowConnectionLost() {
-    m_connectionLost = true;
-    Controller().GetStatusArea()->SetState(IStatusArea::State::Aborted);
-    Controller().GetNavigationArea()->SetStateIconMode(StateIconMode::None);
-}
-
-void CEditModel::ShowConnectionRestored() {
-    if (!m_online || !std::exchange(m_connectionLost, false))
-        return;
-    Controller().GetStatusArea()->SetState(IStatusArea::State::Online);
-    Controller().GetNavigationArea()->SetStateIconMode(StateIconMode::FromViews);
 }
 
 void CEditModel::SetSamplingState(SamplingState state) const {

@@ -72,9 +72,6 @@ private:
     void OnConsistencyRunEnded();
     bool ShowsSettings() const;
     void SetDownloadRequested(bool requested);
-    void OnTransferEnded(std::u16string_view result);
-    void ShowConnectionLost();
-    void ShowConnectionRestored();
     void SetSamplingState(SamplingState state) const;
 
     void ResetConfigurationChangedFlag();
@@ -90,8 +87,6 @@ private:
     bool m_online = false;
     bool m_released = false;
     bool m_downloadRequested = false;
-    /// The status bar and the tree show a failed exchange, until the device answers again.
-    bool m_connectionLost = false;
     /// The language has changed, and tree and buttons have yet to follow.
     bool m_frameAreasOutdated = false;
     int32_t m_previousView = NO_VIEW;

@@ -144,6 +144,7 @@ std::u16string CHARTCommunicationService::Send(const CCommandIdentifier& identif
         ForgetUnanswered(identifier);
         return reply;
     }
+    Base().dtmStatus.SetDeviceAnswer(DeviceAnswer::Expected);
     const CDataSetLock lock(Parameters());
     DataSet().GetPrimitiveParameter(DeviceStatusParameter).SetAvailable(true);
     DataSet().SetRawValue(DeviceStatusParameter, &status.deviceStatus);
@@ -152,6 +153,7 @@ std::u16string CHARTCommunicationService::Send(const CCommandIdentifier& identif
 
 void CHARTCommunicationService::ForgetUnanswered(const CCommandIdentifier& identifier) {
     LogErrors([&] {
+        Base().dtmStatus.SetDeviceAnswer(DeviceAnswer::None);
         const CDataSetLock lock(Parameters());
         if (!DataSet().IsOnlineDataSet())
             return;

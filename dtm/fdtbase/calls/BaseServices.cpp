@@ -6,6 +6,7 @@
 #include "dtm/fdtbase/DTMBase.h"
 #include "dtm/fdtbase/DTMBaseImpl.h"
 #include "dtm/fdtbase/FdtMethod.h"
+#include "platform/fdt/DtmWords.h"
 
 namespace {
 
@@ -22,7 +23,7 @@ HRESULT ReportErrors(const IDTMBaseCallback& dtm, const std::function<void()>& w
 }
 
 std::u16string BuildDTMInfo(CDTMBaseImpl& impl) {
-    const IDTMStatus& status = impl.GetDTMStatus();
+    const CDTMStatus& status = impl.GetDTMStatus();
     const CDeviceType& deviceType = impl.GetDeviceType();
 
     const auto document = GetXMLLoader().LoadFromString(EmptyDTMInfo);
@@ -35,6 +36,8 @@ std::u16string BuildDTMInfo(CDTMBaseImpl& impl) {
     info.setAttribute(u"isPrivateDialogEnabled",
                       CConversions::bool_to_string(status.IsPrivateDialogEnabled()));
     info.setAttribute(u"modifiedInDevice", CConversions::bool_to_string(status.IsModifiedInDevice()));
+    if (const auto answer = status.GetDeviceAnswerText(); answer != DeviceAnswerText::Expected)
+        info.setAttribute(u"deviceAnswer", answer);
     return document.xml();
 }
 

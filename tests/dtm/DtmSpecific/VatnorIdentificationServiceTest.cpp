@@ -1,5 +1,6 @@
 #include "dtm/DtmSpecific/VatnorIdentificationService.h"
 
+#include "tests/support/DtmStatusDouble.h"
 #include "tests/support/ScriptedHartAccess.h"
 #include "tests/support/TransmitterDataSets.h"
 
@@ -17,7 +18,8 @@ TEST(VatnorIdentificationServiceTest, KnowsItsTransmittersAndTakesOverTheirRevis
     data.online.CreateEditBuffer();
     data.offline.CreateEditBuffer();
     ScriptedHartAccess device;
-    CVatnorIdentificationService service(device, data.container);
+    DtmStatusDouble status;
+    CVatnorIdentificationService service(device, data.container, status);
     for (const Case& example : {
              Case{"FE 14 2E 05 05 01 01 08 00 00 00 01", true, 1},
              Case{"FE 14 2E 05 05 02 01 08 00 00 00 01", true, 2},

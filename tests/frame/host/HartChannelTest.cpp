@@ -92,7 +92,7 @@ TEST_F(HartChannelTest, TellsTheFaultsOfTheLineAsAHartMasterDoes) {
         AskForIdentity();
         PumpMessages();
         EXPECT_EQ(ValueOf(sink->answers.back(), example.pattern), example.value);
-        EXPECT_EQ(channel.IsAnswered(), example.value != u"timeout");
+        EXPECT_EQ(channel.IsAnswered(), example.fault == Fault::Busy);
     }
 
     plant.line.Inject(Fault::LinkLost);

@@ -89,10 +89,10 @@ TEST_F(OnlineEditModel, TheStatusBarFollowsTheLine) {
     online.Wait(Cycle);
     EXPECT_EQ(StatusText(CStatusArea::StatePane), "Connected");
 
-    for (const auto& [outcome, connected] : {std::pair{u"Error", false}, {u"Canceled", true}}) {
-        online.Notify(DownloadEnded, outcome);
-        EXPECT_EQ(StatusText(CStatusArea::StatePane) == "Connected", connected) << ToUtf8(outcome);
-    }
+    state.writeProtected = true;
+    EXPECT_FALSE(frame.Run(Transfer::Download));
+    online.Wait();
+    EXPECT_EQ(StatusText(CStatusArea::StatePane), "Connected") << "a refusal is an answer";
 }
 
 TEST_F(OnlineEditModel, TheReasonForARefusedEntryOutlastsTheRefresh) {

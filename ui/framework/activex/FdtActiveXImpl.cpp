@@ -126,6 +126,7 @@ void CFdtActiveXImpl::ReadDtmInfo() {
         };
         m_areas.identification.SetFirstLine(m_textProvider.Translate(read(u"//@name")));
         m_areas.status.SetStateText(read(u"//@state"));
+        m_areas.status.SetDeviceAnswerText(read(u"//@deviceAnswer"));
         m_areas.status.SetDataSetStateText(read(u"//@dataSetState"));
         const auto userLevel = read(u"//@userLevel");
         m_controller.SetUserLevel(userLevel);

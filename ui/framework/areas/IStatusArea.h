@@ -6,7 +6,16 @@
 /// Each operation sets one pane. The area also follows the DTM's notifications by itself.
 class IStatusArea : public IInternalUpdateUI {
 public:
-    enum class State : int32_t { Online = 0, Offline = 1, GoingOnline = 2, GoingOffline = 3, Aborted = 4 };
+    enum class State : int32_t {
+        Online = 0,
+        Offline = 1,
+        GoingOnline = 2,
+        GoingOffline = 3,
+        Aborted = 4,
+        // Online, but:
+        Unanswered = 5,
+        OtherDevice = 6,
+    };
     enum class DataSetState : int32_t {
         Default = 0,
         ValidModified = 1,

@@ -1,6 +1,7 @@
 #include "ui/framework/areas/StatusArea.h"
 
 #include "dtm/base/Conversions.h"
+#include "platform/fdt/DtmWords.h"
 #include "platform/fdt/NotificationKind.h"
 #include "ui/framework/areas/SharedIcons.h"
 #include "ui/framework/utilities/GlobalUtilities.h"
@@ -49,6 +50,8 @@ constexpr Row<State> STATES[] = {
     {State::GoingOnline, {GoingOnlineIcon, TextId::GoingOnline}, u"GoingOnline"},
     {State::GoingOffline, {GoingOfflineIcon, TextId::GoingOffline}, u"GoingOffline"},
     {State::Aborted, {AbortedIcon, TextId::ConnectionAborted}, u"Aborted"},
+    {State::Unanswered, {AbortedIcon, TextId::NoAnswer}},
+    {State::OtherDevice, {AbortedIcon, TextId::OtherDevice}},
 };
 constexpr Row<DataSetState> DATA_SET_STATES[] = {
     {DataSetState::Default, {.text = TextId::DefaultData}},
@@ -117,6 +120,8 @@ void CStatusArea::Update(int32_t kind, std::u16string_view text) {
     const auto read = [&](std::u16string_view path) { return CGlobalUtilities::GetNodeValue(info, path); };
     if (const auto state = read(u"//@state"); !state.empty())
         SetStateText(state);
+    if (const auto answer = read(u"//@deviceAnswer"); !answer.empty())
+        SetDeviceAnswerText(answer);
     if (const auto state = read(u"//@dataSetState"); !state.empty())
         SetDataSetStateText(state);
     if (const auto communicating = read(u"//@isCommunicating"); !communicating.empty())
@@ -133,7 +138,21 @@ void CStatusArea::SetDataSetStateText(std::u16string_view state) {
     SetDataSetState(Find(DATA_SET_STATES, &Row<DataSetState>::name, state).value);
 }
 
-void CStatusArea::SetState(State state) { Show(StatePane, LookOf(STATES, state)); }
+void CStatusArea::SetDeviceAnswerText(std::u16string_view answer) {
+    m_online = answer == DeviceAnswerText::None          ? State::Unanswered
+               : answer == DeviceAnswerText::OtherDevice ? State::OtherDevice
+                                                         : State::Online;
+    ShowState();
+}
+
+void CStatusArea::SetState(State state) {
+    m_state = state;
+    ShowState();
+}
+
+void CStatusArea::ShowState() const {
+    Show(StatePane, LookOf(STATES, m_state == State::Online ? m_online : m_state));
+}
 
 void CStatusArea::SetDataSetState(DataSetState state) {
     Show(DataSetStatePane, LookOf(DATA_SET_STATES, state));

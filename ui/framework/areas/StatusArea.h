@@ -33,6 +33,8 @@ public:
     // As a `DTMInfo` element words them. Any other text is shown as Offline, or as Default.
     void SetStateText(std::u16string_view state);
     void SetDataSetStateText(std::u16string_view state);
+    /// Stands in the place of "Connected" when no answer or the wrong device's has come.
+    void SetDeviceAnswerText(std::u16string_view answer);
 
     /// What a DTMInfoChanged does not mention stays as it is. Throws for a text that is no XML, and for a
     /// `modifiedInDevice` that is no truth value.
@@ -57,8 +59,12 @@ public:
 private:
     /// The wide panes show the text; the narrow ones have it as their tooltip.
     void Show(Pane pane, const Look& look) const;
+    void ShowState() const;
 
     CStatusBarCtrl m_bar;
     LONG m_height = 0;
+    State m_state = State::Offline;
+    /// What Online shows as.
+    State m_online = State::Online;
     ITextResource* m_textProvider = nullptr;
 };

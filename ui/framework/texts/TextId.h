@@ -40,4 +40,6 @@ enum class TextId : int32_t {
     ValueModified = 30,
     GoingOnline = 31,
     GoingOffline = 32,
+    NoAnswer = 33,
+    OtherDevice = 34,
 };

@@ -15,6 +15,8 @@ struct DefaultText {
 constexpr DefaultText DEFAULT_TEXTS[] = {
     {TextId::Connected, u"Connected"},
     {TextId::Disconnected, u"Disconnected"},
+    {TextId::NoAnswer, u"Does not answer"},
+    {TextId::OtherDevice, u"Another device"},
     {TextId::ValidModified, u"ValidModified"},
     {TextId::InvalidModified, u"InvalidModified"},
     {TextId::AllDataLoaded, u"AllDataLoaded"},

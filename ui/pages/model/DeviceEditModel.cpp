@@ -233,12 +233,6 @@ std::u16string CDeviceEditModel::ValueOf(Transmitter::ParameterId parameter) {
     return description ? description->GetValue() : std::u16string();
 }
 
-bool CDeviceEditModel::IsAnswering() {
-    const IParameterDescription* status =
-        Descriptors().GetDescriptor(OnlineView, Transmitter::device_status); // every reply carries it
-    return status && status->IsAvailable();
-}
-
 bool CDeviceEditModel::ManageEditSession(EditSessionAction action, std::u16string_view data) const {
     VARIANT_BOOL accepted = VARIANT_FALSE;
     CheckError(m_parameterAccess->ManageEditSession(m_viewMode, static_cast<int32_t>(action),

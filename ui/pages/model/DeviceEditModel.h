@@ -97,8 +97,6 @@ public:
     ViewMode DtmViewMode() const { return m_dtmViewMode; }
     /// Empty for a parameter that has no descriptor.
     std::u16string ValueOf(Transmitter::ParameterId parameter);
-    /// Whether the transmitter answered the last request, if only to say that it is busy.
-    bool IsAnswering();
 
     /// Whether the DTM accepted the request.
     bool ManageEditSession(EditSessionAction action, std::u16string_view data = {}) const;
