@@ -17,15 +17,16 @@ uint8_t WriteDamping(State& state, RequestBytes& request, ReplyBytes& reply) {
     if (wanted < 0)
         return TooSmall;
     // The filter works in steps of a hundredth of a second.
-    state.damping = static_cast<float>(std::round(wanted * 100.0) / 100);
+    state.damping = static_cast<float>(std::round(state.Nearest(wanted) * 100.0) / 100);
     state.sensor.SetDamping(state.damping);
     reply.Float(state.damping);
-    return state.damping == wanted ? Success : SetToNearestPossibleValue;
+    return state.damping == wanted || !state.tellsNearest ? Success : SetToNearestPossibleValue;
 }
 
 uint8_t CheckRange(double upper, double lower) {
     const auto isInside = [](double value) {
-        return value >= Sensor::LowerLimit && value <= Sensor::UpperLimit;
+        return value >= Sensor::LowerLimit - Sensor::Rounding &&
+               value <= Sensor::UpperLimit + Sensor::Rounding;
     };
     if (!isInside(upper) && !isInside(lower))
         return RangeValuesOutOfLimits;
@@ -35,13 +36,13 @@ uint8_t CheckRange(double upper, double lower) {
         return upper > 0 ? UpperRangeValueTooHigh : UpperRangeValueTooLow;
     if (upper == lower)
         return InvalidSpan;
-    return std::abs(upper - lower) < Sensor::MinimumSpan ? SpanTooSmall : Success;
+    return std::abs(upper - lower) < Sensor::MinimumSpan - Sensor::Rounding ? SpanTooSmall : Success;
 }
 
 uint8_t WriteRangeValues(State& state, RequestBytes& request, ReplyBytes& reply) {
     const Unit* unit = FindUnit(request.Byte(), state.settings.revision);
-    const float upper = request.Float();
-    const float lower = request.Float();
+    const float upper = state.Nearest(request.Float());
+    const float lower = state.Nearest(request.Float());
     if (!unit || !unit->IsPressure())
         return InvalidSelection;
     const uint8_t code = CheckRange(upper * unit->size, lower * unit->size);
@@ -87,7 +88,7 @@ uint8_t ResetDevice(State& state, RequestBytes&, ReplyBytes&) {
 uint8_t SetZero(State& state, RequestBytes&, ReplyBytes&) {
     constexpr double maximumZeroOffset = 0.03 * Sensor::UpperLimit;
     const double pressure = state.sensor.Pressure();
-    if (pressure > maximumZeroOffset)
+    if (!(pressure <= maximumZeroOffset)) // a failed sensor measures no number
         return AppliedProcessTooHigh;
     if (pressure < -maximumZeroOffset)
         return AppliedProcessTooLow;

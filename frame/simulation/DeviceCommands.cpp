@@ -18,8 +18,8 @@ MeasuredVariable* FindVariable(State& state, uint8_t number) {
 uint8_t WriteScaling(State& state, RequestBytes& request, ReplyBytes& reply) {
     const uint8_t number = request.Byte();
     const uint8_t unit = request.Byte();
-    const float flow = request.Float();
-    const float offset = request.Float();
+    const float flow = state.Nearest(request.Float());
+    const float offset = state.Nearest(request.Float());
     MeasuredVariable* variable = FindVariable(state, number);
     if (!variable || !std::isfinite(flow) || !std::isfinite(offset) || !variable->SetUnit(unit))
         return InvalidSelection;
@@ -57,7 +57,7 @@ uint8_t ReadSecondaryTransferFunction(State& state, RequestBytes&, ReplyBytes& r
 
 uint8_t WriteCutoff(State& state, RequestBytes& request, ReplyBytes& reply) {
     const uint8_t number = request.Byte();
-    const float cutoff = request.Float();
+    const float cutoff = state.Nearest(request.Float());
     MeasuredVariable* variable = FindVariable(state, number);
     if (!variable || !(cutoff >= 0 && cutoff <= 20))
         return InvalidSelection;
@@ -103,14 +103,15 @@ uint8_t TrimSensor(State& state, RequestBytes& request, ReplyBytes& reply) {
         return InvalidSelection;
 
     const double entered = value * unit->size;
-    if (!(entered <= Sensor::UpperLimit))
+    if (!(entered <= Sensor::UpperLimit + Sensor::Rounding))
         return TooLarge;
-    if (entered < Sensor::LowerLimit)
+    if (entered < Sensor::LowerLimit - Sensor::Rounding)
         return TooSmall;
     const double applied = state.sensor.Pressure();
-    if (applied - entered > maximumCorrection)
+    if (!(applied - entered <= maximumCorrection)) // a failed sensor measures no number
         return AppliedProcessTooHigh;
-    const bool tooClose = std::min(applied, entered) - state.lowerTrimPoint < Sensor::MinimumSpan;
+    const bool tooClose =
+        std::min(applied, entered) - state.lowerTrimPoint < Sensor::MinimumSpan - Sensor::Rounding;
     if (entered - applied > maximumCorrection || (upper && tooClose))
         return AppliedProcessTooLow;
 
@@ -153,35 +154,28 @@ uint8_t AccessMemory(State& state, RequestBytes& request, ReplyBytes& reply) {
     constexpr uint8_t read = 15, write = 31, goOffline = 55;
     constexpr uint8_t displayAddress = 25, modelCodeAddress = 97;
     constexpr uint8_t percentBit = 0x80;
-    const auto& [revision, type, modelCode, codeA, codeB] = state.settings;
 
     const uint8_t function = request.Byte();
     const uint8_t length = request.Byte();
-    if (function == goOffline) {
-        if (request.Bytes<2>() != codeA)
-            return InvalidSelection;
-        state.offline = true;
-        return Success;
-    }
+    const uint8_t address = function == goOffline ? 0 : request.Byte();
+    const uint8_t value = function == write ? request.Byte() : 0;
+    const bool needsCodeA = function == goOffline || address == modelCodeAddress;
+    if (request.Bytes<2>() != (needsCodeA ? state.settings.accessCodeA : state.settings.accessCodeB))
+        return state.settings.accessRefusal;
 
-    const uint8_t address = request.Byte();
-    if (function == read && address == modelCodeAddress && request.Bytes<2>() == codeA) {
-        reply.Byte(function).Byte(16).Text(modelCode, 16);
-        return Success;
-    }
-    if (function == read && address == displayAddress && request.Bytes<2>() == codeB) {
+    if (function == goOffline) {
+        state.offline = true;
+    } else if (function == read && address == modelCodeAddress) {
+        reply.Byte(function).Byte(16).Text(state.settings.modelCode, 16);
+    } else if (function == read && address == displayAddress) {
         reply.Byte(function).Byte(1).Byte(state.display);
-        return Success;
-    }
-    if (function == write && address == displayAddress && length == 2 && !state.writeProtected) {
-        const uint8_t value = request.Byte();
-        if (request.Bytes<2>() != codeB)
-            return InvalidSelection;
+    } else if (function == write && address == displayAddress && length == 2 && !state.writeProtected) {
         state.display = (state.display & ~percentBit) | (value & percentBit);
         state.configurationChanged = true;
-        return Success;
+    } else {
+        return InvalidSelection;
     }
-    return InvalidSelection;
+    return Success;
 }
 
 constexpr Command Commands[] = {

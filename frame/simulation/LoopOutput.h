@@ -8,7 +8,7 @@ namespace Simulation {
 
 class LoopOutput {
 public:
-    static constexpr double Lowest = 3.6;
+    static constexpr double Lowest = 3.6F;
     static constexpr double Highest = 22;
 
     /// The nominal loop current in mA, for a PV at `percent` of the range.

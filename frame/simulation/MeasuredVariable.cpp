@@ -11,7 +11,7 @@ MeasuredVariable::MeasuredVariable(uint8_t revision, uint8_t unit)
 
 bool MeasuredVariable::SetUnit(uint8_t code) {
     const Unit* unit = FindUnit(code, m_revision);
-    if (!unit || unit->IsPressure() == IsFlow())
+    if (!unit || unit->quantity == Quantity::None || unit->IsPressure() == IsFlow())
         return false;
     flow = static_cast<float>(Convert(flow, *m_unit, *unit));
     offset = static_cast<float>(Convert(offset, *m_unit, *unit));

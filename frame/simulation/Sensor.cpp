@@ -12,7 +12,7 @@ double Process::At(Clock::time_point time) const {
 
 double Sensor::Measure() {
     const Clock::time_point now = Now();
-    if (m_lastMeasured && m_damping > 0) {
+    if (m_lastMeasured && m_damping > 0 && std::isfinite(m_damped)) {
         const std::chrono::duration<double> passed = now - *m_lastMeasured;
         m_damped += (Pressure() - m_damped) * (1 - std::exp(-passed.count() / m_damping));
     } else {

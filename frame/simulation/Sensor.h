@@ -22,6 +22,8 @@ public:
     static constexpr double LowerLimit = -1e5;
     static constexpr double UpperLimit = 1e5;
     static constexpr double MinimumSpan = 1e3;
+    /// A limit that comes back in another unit is a rounded number.
+    static constexpr double Rounding = 0.1;
 
     /// Sets the process pressure from now on.
     void Expose(const Process& process) { m_process = process; }

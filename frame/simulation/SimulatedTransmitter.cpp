@@ -37,7 +37,7 @@ std::optional<Telegram> SimulatedTransmitter::Answer(uint8_t command, std::span<
 
 uint8_t SimulatedTransmitter::Execute(uint8_t number, RequestBytes request, ReplyBytes& reply) {
     const Command* command = FindCommand(number, m_state.settings.revision);
-    if (!command)
+    if (!command || std::ranges::count(m_state.settings.missingCommands, number))
         return ResponseCode::NotImplemented;
     if (m_state.writeProtected && command->effect != Command::Effect::None)
         return ResponseCode::InWriteProtectMode;

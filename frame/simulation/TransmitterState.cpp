@@ -31,6 +31,15 @@ const Unit& TransmitterState::RangeUnit() const {
     return primary.IsFlow() ? SensorUnit() : primary.GetUnit();
 }
 
+void TransmitterState::SetPollingAddress(uint8_t address) {
+    pollingAddress = address;
+    // In multidrop mode the loop current is fixed at 4 mA.
+    if (IsMultidrop())
+        loop.Fix(4);
+    else
+        loop.Release();
+}
+
 std::array<uint8_t, 16> TransmitterState::AdditionalStatus() {
     const Reading reading = Measure();
     const bool outOfLimits = reading.pressure < Sensor::LowerLimit || reading.pressure > Sensor::UpperLimit;

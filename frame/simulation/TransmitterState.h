@@ -6,7 +6,9 @@
 #include "frame/simulation/PackedText.h"
 #include "frame/simulation/Sensor.h"
 
+#include <functional>
 #include <string>
+#include <vector>
 
 namespace Simulation {
 
@@ -21,6 +23,12 @@ struct TransmitterSettings {
     std::string modelCode = "RTQ51-B";
     AccessCode accessCodeA{};
     AccessCode accessCodeB{};
+    /// The response code to a wrong access code.
+    uint8_t accessRefusal = 2;
+    /// The maker on the label.
+    uint8_t privateLabel = 20;
+    /// Optional commands that this one doesn't implement.
+    std::vector<uint8_t> missingCommands{};
 };
 
 /// Pressures are in Pa.
@@ -43,7 +51,11 @@ struct TransmitterState {
     const Unit& SensorUnit() const;
     const Unit& RangeUnit() const;
 
+    /// Also fixes or releases the loop current.
+    void SetPollingAddress(uint8_t address);
     bool IsMultidrop() const { return pollingAddress != 0; }
+    /// What the transmitter makes of a number that a master sets.
+    float Nearest(float number) const { return nearestPossible ? nearestPossible(number) : number; }
     /// The sixteen bytes of the additional status.
     std::array<uint8_t, 16> AdditionalStatus();
     uint8_t DeviceStatus();
@@ -74,6 +86,11 @@ struct TransmitterState {
     /// Day, month, years since 1900.
     std::array<uint8_t, 3> date = {12, 5, 124};
     std::array<uint8_t, 3> finalAssembly = {0x01, 0xE2, 0x40};
+
+    /// For a transmitter that cannot hold each number: answers the nearest one that it can.
+    std::function<float(float number)> nearestPossible;
+    /// Only for damping is there a response code that says so.
+    bool tellsNearest = true;
 
     bool writeProtected = false;
     bool configurationChanged = false;

@@ -1,6 +1,7 @@
 #include "frame/simulation/Units.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace Simulation {
 
@@ -66,6 +67,8 @@ constexpr Unit Units[] = {
     {243, Quantity::Other, 1, 2},
     {244, Quantity::Other, 1, 2},
     {245, Quantity::Other, 1, 2},
+
+    {UnitCode::NotUsed, Quantity::None, std::numeric_limits<double>::quiet_NaN()},
 };
 
 } // namespace

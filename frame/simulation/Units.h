@@ -5,7 +5,7 @@
 
 namespace Simulation {
 
-enum class Quantity { Pressure, VolumeFlow, MassFlow, Percent, Other };
+enum class Quantity { Pressure, VolumeFlow, MassFlow, Percent, Other, None };
 
 struct Unit {
     uint8_t code;
@@ -22,6 +22,8 @@ constexpr uint8_t Psi = 6;
 constexpr uint8_t Millibar = 8;
 constexpr uint8_t Celsius = 32;
 constexpr uint8_t Percent = 57;
+/// The unit of a variable that the transmitter doesn't use. No master can choose it.
+constexpr uint8_t NotUsed = 250;
 } // namespace UnitCode
 
 /// Null when a transmitter of this revision doesn't know it.

@@ -44,12 +44,7 @@ uint8_t WritePollingAddress(State& state, RequestBytes& request, ReplyBytes& rep
     const uint8_t address = request.Byte();
     if (address > 15)
         return ResponseCode::InvalidSelection;
-    state.pollingAddress = address;
-    // In multidrop mode the loop current is fixed at 4 mA.
-    if (state.IsMultidrop())
-        state.loop.Fix(4);
-    else
-        state.loop.Release();
+    state.SetPollingAddress(address);
     reply.Byte(address);
     return ResponseCode::Success;
 }
@@ -65,7 +60,7 @@ uint8_t ReadOutputInformation(State& state, RequestBytes&, ReplyBytes& reply) {
     const Unit& unit = state.RangeUnit();
     reply.Byte(state.alarm).Byte(state.primary.GetTransferFunction()).Byte(unit.code);
     reply.Float(state.upperRange / unit.size).Float(state.lowerRange / unit.size).Float(state.damping);
-    reply.Byte(state.writeProtected).Byte(Manufacturer);
+    reply.Byte(state.writeProtected).Byte(state.settings.privateLabel);
     return ResponseCode::Success;
 }
 

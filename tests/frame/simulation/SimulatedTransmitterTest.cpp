@@ -1,7 +1,12 @@
 #include "platform/threads/Clock.h"
 #include "tests/support/Conversation.h"
 
+#include <gmock/gmock.h>
+
+#include <limits>
+
 using namespace Simulation;
+using testing::StartsWith;
 
 namespace {
 
@@ -155,6 +160,7 @@ TEST_F(SimulatedTransmitterTest, TheCurrentIsFixedTrimmedAndReleased) {
                          // In multidrop mode the loop current is fixed.
                          {"6 01", "00 58  01"},
                          {"40 41A00000", "0B 58"},
+                         {"135 01", "0B 58"},
                          {"2", "00 58  40800000 42480000"},
                          {"6 00", "00 40  00"},
                      });
@@ -176,6 +182,55 @@ TEST_F(SimulatedTransmitterTest, TheSensorIsTrimmedAtTwoPressures) {
                          {"131 08 439B0000", "00 40  08 439B0000"},
                          {"130", "00 40  08 439B0000 40A00000"},
                          {"1", "00 40  08 439B0000"},
+                     });
+}
+
+TEST_F(SimulatedTransmitterTest, TakesItsOwnLimitsInEachUnit) {
+    for (const std::string unit : {"01", "02", "03", "04", "05", "06", "07", "08", "09", "0A", "0B", "0C",
+                                   "0D", "0E", "ED", "91", "F0"}) {
+        Ask(device, "44 " + unit);
+        // After the status come the serial number, the unit, the limits and the minimum span.
+        const std::string sensor = Ask(device, "14"), limits = sensor.substr(12, 16),
+                          span = sensor.substr(28);
+        for (const std::string& range : {limits, span + "00000000"})
+            EXPECT_THAT(Ask(device, "35 " + unit + range), StartsWith("00")) << unit;
+    }
+}
+
+TEST_F(SimulatedTransmitterTest, AFailedSensorCannotBeTrimmed) {
+    device.Expose({.mean = std::numeric_limits<double>::quiet_NaN(), .swing = 0});
+    Converse(device, {{"43", "09 14"}, {"131 08 43480000", "09 14"}, {"132 08 00000000", "09 14"}});
+    device.Expose({.mean = 20000, .swing = 0});
+    Converse(device, {{"1", "00 00  08 43480000"}});
+}
+
+TEST_F(SimulatedTransmitterTest, WhatItCannotHoldBecomesTheNearestPossibleValue) {
+    device.Expose({.mean = 800, .swing = 0});
+    device.State().nearestPossible = [](float number) { return std::min(number, 16.0F); };
+    Converse(device, {
+                         {"34 41A00000", "08 40  41800000"},
+                         {"35 08 41A00000 00000000", "00 40  08 41800000 00000000"},
+                         {"128 01 06 00000000 41A00000", "00 40  00 01 06 00000000 41800000"},
+                         {"140 00 41A00000", "00 40  00 41800000"},
+                     });
+    device.State().tellsNearest = false;
+    Converse(device, {{"34 41A00000", "00 40  41800000"}});
+}
+
+TEST_F(SimulatedTransmitterTest, APlantHasOthersToo) {
+    device = SimulatedTransmitter(
+        {.accessCodeA = {1}, .accessRefusal = 16, .privateLabel = 250, .missingCommands = {59}});
+    device.Expose({.mean = 20000, .swing = 0});
+    device.State().secondary = MeasuredVariable(3, UnitCode::NotUsed);
+    device.State().alarm = 250;
+    Converse(device, {
+                         {"127 0F 01 61 0000", "10 00"},
+                         {"127 0F 01 19 0000", "00 00  0F01 01"},
+                         {"15", "00 00  FA 00  08 43C80000 00000000  3F000000  00 FA"},
+                         {"59 05", "40 00"},
+                         {"110", "00 00  08 43480000  FA 7FC00000  20 41BC0000  20 41DA0000"},
+                         {"53 01 FA", "0C 00"},
+                         {"53 01 08", "00 40  01 08"},
                      });
 }
 
