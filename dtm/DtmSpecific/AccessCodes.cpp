@@ -2,7 +2,6 @@
 
 #include "dtm/DeviceModel/commands/ICommunication.h"
 #include "dtm/DeviceModel/exchange/IHARTCommunication.h"
-#include "dtm/DtmSpecific/tables/ResponseCodes.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/Conversions.h"
 #include "dtm/base/xml/XMLUtilities.h"
@@ -27,9 +26,7 @@ AccessCodes ReadAccessCodes(const IXMLDOMDocument2& settings, std::u16string& ma
     return codes;
 }
 
-bool WasAccessCodeRefused(const ICommunication& communication) {
+bool WasRefused(const ICommunication& communication) {
     const HartStatus status = dynamic_cast<const IHARTCommunication&>(communication).GetLastStatus();
-    return status.kind == HartStatus::Kind::CommandResponse &&
-           (status.value == Transmitter::InvalidSelection.code ||
-            status.value == Transmitter::AccessRestricted.code);
+    return !status.IsSuccess() && !status.IsCommunicationError() && !status.IsBusy();
 }

@@ -20,5 +20,6 @@ struct AccessCodes {
 /// code stays zero; the letters of the malformed ones are appended to the text.
 AccessCodes ReadAccessCodes(const IXMLDOMDocument2& settings, std::u16string& malformed);
 
-/// Call it right after a read with command 127: whether the transmitter rejected the request's access code.
-bool WasAccessCodeRefused(const ICommunication& communication);
+/// Call it right after a read with command 127: whether the transmitter keeps the value to itself, for want
+/// of the right access code or for another reason.
+bool WasRefused(const ICommunication& communication);

@@ -1,29 +1,25 @@
 #include "dtm/DtmSpecific/DownloadPlan.h"
 
-#include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DtmSpecific/ParameterAccess.h"
-
-#include <algorithm>
+#include "dtm/DtmSpecific/tables/TransferLists.h"
 
 using namespace Transmitter;
 
 CDownloadPlan::CDownloadPlan(IVirtualMemory& offline)
-    : m_offline(offline) {
-    const CDataSetLock lock(m_offline);
-    m_userValues = m_offline.GetBuffer(IVirtualMemory::Buffer::Edit);
-}
+    : m_offline(offline)
+    , m_user(offline, IVirtualMemory::Buffer::Edit) {}
 
 std::vector<ParameterId> CDownloadPlan::FindUnsupportedCodes() const {
     const CDataSetLock lock(m_offline);
     const uint8_t revision = GetCode(m_offline, transmitter_revision);
     std::vector<ParameterId> unsupported;
     const auto check = [&](ParameterId id, std::span<const CPossibleEnumValue> known) {
-        if (std::ranges::find(known, *UserValue(id), &CPossibleEnumValue::value) == known.end())
+        if (HasValue(id) && std::ranges::find(known, UserCode(id), &CPossibleEnumValue::value) == known.end())
             unsupported.push_back(id);
     };
     for (const OutputRow* output : {&PrimaryOutput, &SecondaryOutput}) {
         check(output->transferFunction, TransferFunctionsOf(revision));
-        check(output->units, output->UnitsOf(revision, *UserValue(output->transferFunction)));
+        check(output->units, output->UnitsOf(revision, UserCode(output->transferFunction)));
     }
     check(varPVRangeUnits, PrimaryOutput.UnitsOf(revision, Linear));
     return unsupported;
@@ -36,12 +32,18 @@ bool CDownloadPlan::LacksModelCode() const {
 
 bool CDownloadPlan::IsSkipped(ParameterId id) const {
     const CDataSetLock lock(m_offline);
+    if (!HasValue(id))
+        return true;
     // The differential-pressure models are the ones made for measuring flow.
     const bool isFlowModel =
         m_offline.GetPrimitiveParameter(modelcode).GetEngineeringValue().starts_with(u"RTQ");
     for (const OutputRow* output : {&PrimaryOutput, &SecondaryOutput}) {
         if (id == output->units)
             return IsFlow(*output) && !isFlowModel;
+        // One command carries all three, and the transmitter refuses it for any of them.
+        if ((id == output->factor || id == output->offset) &&
+            !(HasValue(output->units) && HasValue(output->factor) && HasValue(output->offset)))
+            return true;
         if (id == output->factor)
             return IsFlow(*output) != isFlowModel;
         if (id == output->offset)
@@ -52,38 +54,45 @@ bool CDownloadPlan::IsSkipped(ParameterId id) const {
 
 bool CDownloadPlan::MatchesDevice(ParameterId id) const {
     const CDataSetLock lock(m_offline);
+    const CSettingValues device(m_offline);
     const CPrimitiveParameter& parameter = m_offline.GetPrimitiveParameter(id);
     const CPrimitiveParameter* unit = parameter.GetUnitParameter();
-    return parameter.IsAvailable() && HasUserValue(id) &&
-           (!unit || HasUserValue(static_cast<ParameterId>(unit->GetParameterId())));
+    const bool isSameInAnyUnit = !unit || parameter.GetValueWrapper().GetDouble() == 0;
+    return parameter.IsAvailable() && m_user.Agrees(id, device) &&
+           (isSameInAnyUnit || m_user.Agrees(unit->GetParameterId(), device));
 }
 
-void CDownloadPlan::RestoreOutputs() const {
+void CDownloadPlan::RestoreVisible() const {
     const CDataSetLock lock(m_offline);
-    // A hidden factor or offset travels with the visible one in command 128. It keeps the transmitter's
-    // value.
-    for (const OutputRow* output : {&PrimaryOutput, &SecondaryOutput})
-        for (const ParameterId id : {output->units, IsFlow(*output) ? output->factor : output->offset})
+    for (const ParameterId id : DownloadList)
+        if (m_user.Counts(id))
             Restore(id);
+    Restore(varPVRangeUnits);
+}
+
+void CDownloadPlan::RestoreAll() const {
+    const CDataSetLock lock(m_offline);
+    std::ranges::for_each(DownloadList, [this](ParameterId id) { Restore(id); });
+    Restore(varPVRangeUnits);
 }
 
 void CDownloadPlan::Restore(ParameterId id) const {
-    const CDataSetLock lock(m_offline);
-    m_offline.GetPrimitiveParameter(id).SetAvailable(true);
-    if (!HasUserValue(id))
-        m_offline.SetRawValue(id, UserValue(id));
+    CPrimitiveParameter& parameter = m_offline.GetPrimitiveParameter(id);
+    parameter.SetAvailable(true);
+    if (!parameter.GetValueWrapper().IsEqualToBuffer(m_user.Buffer()))
+        m_offline.SetRawValue(id, m_user.Get(id).data());
 }
 
-const uint8_t* CDownloadPlan::UserValue(ParameterId id) const {
-    return &m_userValues.Bytes()[m_offline.GetPrimitiveParameter(id).GetValueWrapper().GetOffset()];
-}
-
-bool CDownloadPlan::HasUserValue(ParameterId id) const {
-    return m_offline.GetPrimitiveParameter(id).GetValueWrapper().IsEqualToBuffer(m_userValues);
+bool CDownloadPlan::HasValue(ParameterId id) const {
+    const CPrimitiveParameter& parameter = m_offline.GetPrimitiveParameter(id);
+    if (parameter.GetValueType() == ValueType::Enum8)
+        return parameter.GetValueWrapper().GetUInt8() != NotUsed;
+    return parameter.GetValueType() != ValueType::Float ||
+           std::isfinite(parameter.GetValueWrapper().GetFloat());
 }
 
 bool CDownloadPlan::IsFlow(const OutputRow& output) const {
-    return *UserValue(output.transferFunction) != Linear;
+    return UserCode(output.transferFunction) != Linear;
 }
 
 bool CDownloadPlan::HasFlow() const { return IsFlow(PrimaryOutput) || IsFlow(SecondaryOutput); }

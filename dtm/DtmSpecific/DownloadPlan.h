@@ -1,12 +1,9 @@
 // Decides what a download writes to the connected transmitter.
 #pragma once
 
-#include "dtm/DeviceModel/datasets/BinaryBuffer.h"
-#include "dtm/DtmSpecific/tables/Outputs.h"
+#include "dtm/DtmSpecific/SettingValues.h"
 
 #include <vector>
-
-class IVirtualMemory;
 
 /// Made for one download, after the model code and the revision were read. It remembers the user's values,
 /// because replies during the download replace them in the data set with the transmitter's. Every method
@@ -21,22 +18,26 @@ public:
     std::vector<ParameterId> FindUnsupportedCodes() const;
     /// True when the model decides what is written, and its code could not be read.
     bool LacksModelCode() const;
-    /// Whether this model does not take the parameter with the chosen transfer functions.
+    /// Whether the transmitter would refuse the parameter, because of its model, or because the
+    /// configuration says "not used" or has no number for it or for what travels with it.
     bool IsSkipped(ParameterId id) const;
 
-    /// Call it right after reading the parameter: whether the transmitter sent the user's value, in the
-    /// user's unit.
+    /// Whether the data set has the user's value, in the user's unit, after the transmitter has told its own.
+    /// True for a parameter that the chosen transfer functions hide.
     bool MatchesDevice(ParameterId id) const;
-    /// Puts the user's visible units, factors and offsets back into the data set.
-    void RestoreOutputs() const;
-    void Restore(ParameterId id) const;
+    /// Puts the user's visible values back into the data set. A hidden factor or offset travels with the
+    /// visible one in command 128; it keeps the transmitter's value.
+    void RestoreVisible() const;
+    /// Leaves the configuration as it was.
+    void RestoreAll() const;
 
 private:
-    const uint8_t* UserValue(ParameterId id) const;
-    bool HasUserValue(ParameterId id) const;
+    uint8_t UserCode(ParameterId id) const { return m_user.Get(id)[0]; }
+    bool HasValue(ParameterId id) const;
     bool IsFlow(const Transmitter::OutputRow& output) const;
     bool HasFlow() const;
+    void Restore(ParameterId id) const;
 
     IVirtualMemory& m_offline;
-    CBinaryBuffer m_userValues;
+    const CSettingValues m_user;
 };

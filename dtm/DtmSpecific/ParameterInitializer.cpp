@@ -49,7 +49,7 @@ void CParameterInitializer::ApplyTransferRules() {
         // A download writes the highest order first, so turn 1 maps to the highest order.
         parameter.SetTransferOrder(0u - rule.turn);
         parameter.SetWaitTime(rule.waitMilliseconds);
-        parameter.SetRereadWhenHidden(rule.readAgainWhenHidden);
+        parameter.SetReadWhenHidden(rule.readWhenHidden);
         for (const ParameterId id : rule.readAgain)
             parameter.AddDependentParameter(m_dataSet.GetPrimitiveParameter(id));
     }

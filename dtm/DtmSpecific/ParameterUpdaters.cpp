@@ -48,6 +48,7 @@ void UpdateDisplaySetting(IVirtualMemory& dataSet) {
     CPrimitiveParameter& display = dataSet.GetPrimitiveParameter(M1_Display);
     display.GetValueWrapper().SetRawValue(&setting);
     display.SetValueState(ValueState::Received);
+    display.SetAvailable(true);
 }
 
 void UpdateForRevision(IVirtualMemory& dataSet) {

@@ -1,13 +1,17 @@
 #include "dtm/DtmSpecific/VatnorDownloadService.h"
 
+#include "dtm/DeviceModel/commands/CommandIdentifier.h"
 #include "dtm/DeviceModel/commands/ICommunication.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/Edits.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
+#include "dtm/DeviceModel/exchange/IHARTCommunication.h"
 #include "dtm/DtmSpecific/AccessCodes.h"
 #include "dtm/DtmSpecific/DownloadPlan.h"
+#include "dtm/DtmSpecific/ParameterAccess.h"
 #include "dtm/DtmSpecific/ParameterNames.h"
+#include "dtm/DtmSpecific/tables/ResponseCodes.h"
 #include "dtm/base/IDTMNotification.h"
 #include "dtm/base/LanguageSupport.h"
 #include "platform/threads/Clock.h"
@@ -26,7 +30,7 @@ void CVatnorDownloadService::DownloadParameters() {
     // The model and the revision decide what is written.
     ICommunication& communication = Environment().communication;
     communication.ReadParameter(modelcodeparameternumber, WhenHidden::Read);
-    m_accessCodeRefused = WasAccessCodeRefused(communication);
+    m_accessRefused = WasRefused(communication);
     communication.ReadParameter(transmitter_revision, WhenHidden::Read);
 
     if (ParameterIds().empty())
@@ -35,11 +39,13 @@ void CVatnorDownloadService::DownloadParameters() {
     const CDownloadPlan plan(Offline());
     CheckConfiguration(plan);
     ApplyEdits(Offline());
-    m_skipped.clear();
+    m_leftOut.clear();
+    m_taken.clear();
     ForEachParameter(ParameterIds().size(),
                      [&](int32_t id) { return DownloadParameter(static_cast<ParameterId>(id), plan); });
     if (!AbortRequested())
-        ReportSkippedValues(plan);
+        ReportDifferences(plan);
+    plan.RestoreAll();
 }
 
 void CVatnorDownloadService::CheckConfiguration(const CDownloadPlan& plan) const {
@@ -50,50 +56,86 @@ void CVatnorDownloadService::CheckConfiguration(const CDownloadPlan& plan) const
 }
 
 CTransfer::Step CVatnorDownloadService::DownloadParameter(ParameterId id, const CDownloadPlan& plan) {
-    if (plan.IsSkipped(id) || (id == M1_Display && IsVisible(id) && !AcceptsDisplaySetting(plan))) {
+    if (plan.IsSkipped(id) || (id == M1_Display && IsVisible(id) && !AcceptsDisplaySetting(plan)) ||
+        !Write(id)) {
         if (IsVisible(id))
-            m_skipped.push_back(id);
+            m_leftOut.push_back(id);
         return Step::Skipped;
     }
-    const bool isUnit = id == primary_units || id == secondary_units;
-    Environment().communication.WriteParameter(id, isUnit ? Dependents::Reread : Dependents::Leave);
-    // Reading the dependents has replaced values that are still to be written, or that will be skipped.
-    plan.RestoreOutputs();
+    for (const int32_t written : Environment().communication.FindWrittenTogether(id)) {
+        const auto each = static_cast<ParameterId>(written);
+        if (!plan.MatchesDevice(each) && !std::ranges::count(m_taken, each))
+            m_taken.push_back(each);
+    }
+    plan.RestoreVisible();
     if (const uint32_t wait = Offline().GetPrimitiveParameter(id).GetWaitTime())
         Sleep(wait);
     return Step::Done;
 }
 
-/// The display setting has an access code of its own. A read tries it without failing the download.
-bool CVatnorDownloadService::AcceptsDisplaySetting(const CDownloadPlan& plan) {
-    if (m_accessCodeRefused)
-        return false;
-    Environment().communication.ReadParameter(M1_Display, WhenHidden::Read);
-    plan.Restore(M1_Display);
-    return !WasAccessCodeRefused(Environment().communication);
+/// False for the alarm code of a transmitter in multidrop mode, where no loop current can tell an alarm.
+/// Somebody may have changed its address since the connection was made, so only its refusal tells the mode.
+bool CVatnorDownloadService::Write(ParameterId id) const {
+    ICommunication& communication = Environment().communication;
+    if (id == analog_alarm_code) {
+        constexpr int32_t writeAlarmCode = 135;
+        auto& device = dynamic_cast<IHARTCommunication&>(communication);
+        device.SuppressResponseCodeAnalysis(true);
+        const HartStatus status = device.ExecuteCommand(CCommandIdentifier(writeAlarmCode, 0));
+        device.SuppressResponseCodeAnalysis(false);
+        if (!status.IsCommunicationError() && status.value == InMultidropMode.code)
+            return false;
+        if (status.IsSuccess())
+            return true;
+        // The write that follows tells the failure.
+    }
+    const bool isUnit = id == primary_units || id == secondary_units;
+    communication.WriteParameter(id, isUnit ? Dependents::Reread : Dependents::Leave);
+    return true;
 }
 
-void CVatnorDownloadService::ReportSkippedValues(const CDownloadPlan& plan) {
+/// The display setting has an access code of its own. A read tries it without failing the download.
+bool CVatnorDownloadService::AcceptsDisplaySetting(const CDownloadPlan& plan) {
+    if (m_accessRefused)
+        return false;
+    Environment().communication.ReadParameter(M1_Display, WhenHidden::Read);
+    plan.RestoreVisible();
+    return !WasRefused(Environment().communication);
+}
+
+void CVatnorDownloadService::ReportDifferences(const CDownloadPlan& plan) {
+    IDTMNotification& frame = Environment().notification;
+    EraseMatching(m_leftOut, plan);
+    if (!m_leftOut.empty())
+        frame.SignalError(ListParameters(u"DOWNLOAD_SERVICE_VALUES_LEFT_OUT", Offline(), m_leftOut));
+    EraseMatching(m_taken, plan);
+    if (m_taken.empty())
+        return;
+    std::u16string text = GetLanguageSupport().GetText(u"DOWNLOAD_SERVICE_OTHER_VALUES_TAKEN");
+    for (const ParameterId id : m_taken) {
+        const CDataSetLock lock(Offline());
+        const CPrimitiveParameter& parameter = Offline().GetPrimitiveParameter(id);
+        text += (id == m_taken.front() ? u"" : u", ") + parameter.GetCaption() + u' ' +
+                parameter.GetDisplayText() + u' ' + parameter.GetUnitText();
+    }
+    frame.SignalError(text);
+}
+
+/// Reads the parameters and leaves those that the transmitter does not hold as the user wants them.
+void CVatnorDownloadService::EraseMatching(std::vector<ParameterId>& ids, const CDownloadPlan& plan) {
     ICommunication& communication = Environment().communication;
-    for (const OutputRow* output : {&PrimaryOutput, &SecondaryOutput}) {
-        const auto belongsToOutput = [output](ParameterId id) {
-            return id == output->units || id == output->factor || id == output->offset;
-        };
-        if (std::ranges::none_of(m_skipped, belongsToOutput))
-            continue;
+    for (const ParameterId id : ids) {
+        {
+            const CDataSetLock lock(Offline());
+            Offline().GetPrimitiveParameter(id).SetAvailable(false); // a refused read proves nothing
+        }
         // Both outputs are read with command 133. Another command in between keeps a late reply for the PV
         // from being taken for the SV.
-        if (output == &SecondaryOutput)
-            communication.ReadParameter(output->transferFunction, WhenHidden::Read);
-        // The reply carries the unit, the factor and the offset.
-        communication.ReadParameter(output->factor, WhenHidden::Read);
-        std::erase_if(m_skipped,
-                      [&](ParameterId id) { return belongsToOutput(id) && plan.MatchesDevice(id); });
-        plan.RestoreOutputs();
+        if (id == SecondaryOutput.units || id == SecondaryOutput.factor || id == SecondaryOutput.offset)
+            communication.ReadParameter(SecondaryOutput.transferFunction, WhenHidden::Read);
+        communication.ReadParameter(id, WhenHidden::Read);
     }
-    if (!m_skipped.empty())
-        Environment().notification.SignalError(
-            ListParameters(u"DOWNLOAD_SERVICE_VALUES_LEFT_OUT", Offline(), m_skipped));
+    std::erase_if(ids, [&](ParameterId id) { return plan.MatchesDevice(id); });
 }
 
 bool CVatnorDownloadService::IsVisible(ParameterId id) const {

@@ -9,9 +9,9 @@
 class CDownloadPlan;
 class IVirtualMemory;
 
-/// After a successful download the transmitter holds every visible value of the download list, or one message
-/// to the frame has named those that it does not hold. A configuration that the connected transmitter cannot
-/// take fails before the first write.
+/// After a successful download the transmitter holds every visible value of the download list, or the frame
+/// has been told which it does not hold. The data set keeps the user's values in any case. A configuration
+/// that the connected transmitter cannot take fails before the first write.
 class CVatnorDownloadService final : public CDownloadService {
 public:
     using CDownloadService::CDownloadService;
@@ -24,13 +24,17 @@ private:
 
     void CheckConfiguration(const CDownloadPlan& plan) const;
     Step DownloadParameter(ParameterId id, const CDownloadPlan& plan);
+    bool Write(ParameterId id) const;
     bool AcceptsDisplaySetting(const CDownloadPlan& plan);
-    void ReportSkippedValues(const CDownloadPlan& plan);
+    void ReportDifferences(const CDownloadPlan& plan);
+    void EraseMatching(std::vector<ParameterId>& ids, const CDownloadPlan& plan);
     bool IsVisible(ParameterId id) const;
     IVirtualMemory& Offline() const;
 
     // The state of the running download.
-    bool m_accessCodeRefused = false;
+    bool m_accessRefused = false;
     /// The visible parameters that were not written.
-    std::vector<ParameterId> m_skipped;
+    std::vector<ParameterId> m_leftOut;
+    /// Those for which the transmitter has confirmed another value than was sent.
+    std::vector<ParameterId> m_taken;
 };

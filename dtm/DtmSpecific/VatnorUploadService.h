@@ -10,8 +10,7 @@ class IVirtualMemory;
 
 /// A short or refused reply leaves old values in the data set, and the next download would write them over
 /// the transmitter's own. So the upload fails unless every visible parameter of the download list was
-/// received. Exempt are the response preambles, which no command reads, and the display setting while the
-/// transmitter refuses the access code.
+/// received. Exempt is the display setting while the transmitter keeps it to itself.
 class CVatnorUploadService final : public CUploadService {
 public:
     using CUploadService::CUploadService;

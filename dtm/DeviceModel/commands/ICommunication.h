@@ -18,7 +18,8 @@ class ICommunication {
 public:
     virtual ~ICommunication() = default;
 
-    /// Does nothing for a parameter that is not readable, or that is hidden and `whenHidden` is Skip.
+    /// Does nothing for a parameter that is not readable, nor with Skip for a hidden one that its table does
+    /// not have read all the same.
     virtual void ReadParameter(int32_t id, WhenHidden whenHidden) = 0;
     /// Without effect for a parameter that cannot be written or is hidden.
     virtual void WriteParameter(int32_t id, Dependents dependents) = 0;

@@ -58,8 +58,8 @@ public:
     void AddDependentParameter(CPrimitiveParameter& parameter);
     const std::vector<CPrimitiveParameter*>& GetDependentParameters() const;
     /// As a dependent of another parameter, it is read again even while it is hidden.
-    bool IsRereadWhenHidden() const { return m_rereadWhenHidden; }
-    void SetRereadWhenHidden(bool reread) { m_rereadWhenHidden = reread; }
+    bool IsReadWhenHidden() const { return m_readWhenHidden; }
+    void SetReadWhenHidden(bool reread) { m_readWhenHidden = reread; }
 
     AccessMode GetAccessMode() const { return m_accessMode; }
     void SetAccessMode(AccessMode mode) { m_accessMode = mode; }
@@ -141,5 +141,5 @@ private:
     bool m_visible : 1 = true;
     bool m_refreshing : 1 = false;
     bool m_available : 1 = true;
-    bool m_rereadWhenHidden : 1 = false;
+    bool m_readWhenHidden : 1 = false;
 };

@@ -107,7 +107,7 @@ void CCommunicationService::ReadDependentParameters(int32_t id) {
                 continue;
             optimizer->Insert(dependentId);
         }
-        ReadParameter(dependentId, dependent->IsRereadWhenHidden() ? WhenHidden::Read : WhenHidden::Skip);
+        ReadParameter(dependentId, WhenHidden::Skip);
     }
 }
 
@@ -127,7 +127,10 @@ bool CCommunicationService::IsToBeWritten(int32_t id) const {
 
 bool CCommunicationService::IsToBeRead(int32_t id, WhenHidden whenHidden) const {
     const CDataSetLock lock(DataSet());
-    if (whenHidden == WhenHidden::Skip && !DataSet().GetPrimitiveParameter(id).IsVisible())
+    const auto isLeftOut = [](const CPrimitiveParameter& parameter) {
+        return !parameter.IsVisible() && !parameter.IsReadWhenHidden();
+    };
+    if (whenHidden == WhenHidden::Skip && isLeftOut(DataSet().GetPrimitiveParameter(id)))
         return false;
     return m_selector.HasReadCommand(id) && DataSet().GetPrimitiveParameter(id).IsReadable();
 }

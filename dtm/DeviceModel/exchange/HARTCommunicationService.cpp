@@ -113,7 +113,12 @@ HartStatus CHARTCommunicationService::Exchange(const CCommandIdentifier& identif
     const auto exchange = [&] {
         HartStatus status;
         const std::u16string reply = Send(identifier, request, OwnershipTimeout, status);
-        if (status.value != 0 || reply.empty())
+        const CHARTResponseCode* code = m_assembler.FindResponseCode(identifier, status.value);
+        // With this warning comes the value that the device has taken in place of the one that was sent.
+        const bool hasData =
+            status.IsSuccess() || (status.kind == HartStatus::Kind::CommandResponse && code &&
+                                   code->type == ResponseCodeType::DataEntryWarning);
+        if (!hasData || reply.empty())
             m_assembler.MarkReplyUnavailable(identifier);
         else
             m_assembler.DisassembleResponse(identifier, reply);

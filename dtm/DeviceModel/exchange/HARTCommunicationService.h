@@ -18,6 +18,7 @@ public:
     HartStatus GetLastStatus() const override { return m_lastStatus; }
     void SuppressResponseCodeAnalysis(bool suppress) override { m_analysisSuppressed = suppress; }
     std::u16string ExecuteRawCommand(const CCommandIdentifier& identifier, HartStatus& status) override;
+    void BeginConnection() override { m_report.BeginConnection(); }
 
     CCommandAssembler* GetCommandAssembler() override { return &m_assembler; }
     ICommunicationOptimizer* GetCommunicationOptimizer() override { return &m_optimizer; }

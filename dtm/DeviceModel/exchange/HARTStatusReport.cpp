@@ -12,6 +12,8 @@
 #include "platform/text/Format.h"
 #include "platform/xml/Dom.h"
 
+#include <utility>
+
 std::u16string WriteResponseCodeInfo(const CCommandIdentifier& identifier, const CHARTResponseCode& code,
                                      std::u16string_view description) {
     IXMLDOMNode info = IXMLDOMDocument2::Create().createElement(u"ResponseCodeInfo");
@@ -33,7 +35,7 @@ void CHARTStatusReport::ReportCommunicationStatus(const HartStatus& status) cons
 }
 
 void CHARTStatusReport::ReportResponseCode(const CCommandIdentifier& identifier, const HartStatus& status,
-                                           bool showsRefusal) const {
+                                           bool showsRefusal) {
     if (status.kind != HartStatus::Kind::CommandResponse || !m_assembler.FindTransaction(identifier))
         return;
     const CHARTResponseCode* code = m_assembler.FindResponseCode(identifier, status.value);
@@ -48,8 +50,12 @@ void CHARTStatusReport::ReportResponseCode(const CCommandIdentifier& identifier,
     const std::u16string text = FormatText(
         u"HART Response Code for Command Number %d Transaction %d: RC#%d, Description: %s",
         {identifier.GetCommandNumber(), identifier.GetTransactionNumber(), code->code, description});
-    if (showsRefusal && IsRefusal(code->type) && !status.IsBusy())
-        ShowDialog(text);
+    if (IsRefusal(code->type) && !status.IsBusy()) {
+        if (code->notice == RefusalNotice::Dialog && showsRefusal)
+            ShowDialog(text);
+        if (code->notice == RefusalNotice::OnceAConnection && !std::exchange(m_toldOnce, true))
+            m_base.dtmBase.SignalError(description);
+    }
     m_commonServices.GetLogger().Log(IDeviceModelLogger::Trace, text, {});
 }
 

@@ -26,10 +26,11 @@ public:
 
     /// Does nothing unless the status is a communication error.
     void ReportCommunicationStatus(const HartStatus& status) const;
-    /// Does nothing for a transaction that is not in the command table. A refusal is shown in a dialog if the
-    /// caller wants to wait for the user.
+    /// Does nothing for a transaction that is not in the command table. A refusal is shown in a dialog only
+    /// if the caller wants to wait for the user.
     void ReportResponseCode(const CCommandIdentifier& identifier, const HartStatus& status,
-                            bool showsRefusal) const;
+                            bool showsRefusal);
+    void BeginConnection() { m_toldOnce = false; }
 
 private:
     void ReportUnknownCode(const CCommandIdentifier& identifier, uint8_t code) const;
@@ -38,4 +39,5 @@ private:
     const CBaseLibraryInterfaces& m_base;
     ICommonServices& m_commonServices;
     const CCommandAssembler& m_assembler;
+    bool m_toldOnce = false;
 };

@@ -23,4 +23,6 @@ public:
     /// A single exchange, without retries and without reporting the response code. Returns the reply's data
     /// bytes as hexadecimal text.
     virtual std::u16string ExecuteRawCommand(const CCommandIdentifier& identifier, HartStatus& status) = 0;
+    /// What is told once for each connection may be told again.
+    virtual void BeginConnection() = 0;
 };

@@ -1,6 +1,7 @@
 #include "dtm/DeviceModel/export/ExportService.h"
 
 #include "dtm/DeviceModel/common/ICommonServices.h"
+#include "dtm/DeviceModel/datasets/AdaptToValues.h"
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/Edits.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
@@ -62,22 +63,28 @@ void CExportServiceBase::WriteExportedVariables(const IXMLDOMDocument2& document
 void CExportServiceBase::ReadExportedVariables(const IXMLDOMDocument2& document) {
     Guard(u"Error during reading exported variables from parameter document.", [&] {
         IVirtualMemory& dataSet = m_parameters.GetDataSet(OfflineDataSet);
-        const bool userIsEditing = HasEdits(dataSet);
-        ReadVariables(document.selectNodes(u"//ExportedVariables//fdt:DtmVariable"));
         // The frame cannot apply edits, so it is done here, unless that would apply a user's edits too.
-        if (!userIsEditing)
-            ApplyEdits(dataSet);
+        const bool userIsEditing = HasEdits(dataSet);
+        const auto apply = [&] {
+            if (!userIsEditing) {
+                ApplyEdits(dataSet);
+                AdaptToValues(dataSet);
+            }
+        };
+        // A refused value gets a second try: what is allowed can depend on a later variable, as a unit
+        // depends on the transfer function.
+        IXMLDOMNodeList again;
+        for (const IXMLDOMNode& variable : document.selectNodes(u"//ExportedVariables//fdt:DtmVariable"))
+            if (Refusal refusal; !ReadVariable(variable, refusal))
+                again.push_back(variable);
+        apply();
+        RetryVariables(again);
+        apply();
     });
 }
 
-void CExportServiceBase::ReadVariables(const IXMLDOMNodeList& variables) {
-    // A refused value gets a second try: what is allowed can depend on a later variable, as a unit depends on
-    // the transfer function.
-    IXMLDOMNodeList again;
-    for (const IXMLDOMNode& variable : variables)
-        if (Refusal refusal; !ReadVariable(variable, refusal))
-            again.push_back(variable);
-    for (const IXMLDOMNode& variable : again) {
+void CExportServiceBase::RetryVariables(const IXMLDOMNodeList& variables) {
+    for (const IXMLDOMNode& variable : variables) {
         Refusal refusal{.isRetry = true};
         if (ReadVariable(variable, refusal))
             continue;

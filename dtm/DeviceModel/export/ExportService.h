@@ -36,7 +36,7 @@ private:
         std::u16string message = {};
     };
 
-    void ReadVariables(const IXMLDOMNodeList& variables);
+    void RetryVariables(const IXMLDOMNodeList& variables);
     // These return false when the value was refused.
     bool ReadVariable(const IXMLDOMNode& variable, Refusal& refusal);
     bool TakeValue(const IXMLDOMNode& variable, Refusal& refusal);

@@ -169,7 +169,8 @@ inline constexpr CommandRow Commands[] = {
                       {.request = {Byte(15), Byte(1), Byte(25), AccessCodeB},
                        .reply = {IgnoreTwoBytes, M1_Byte}},
                       {.request = {Byte(31), Byte(2), Byte(25), M1_Display, AccessCodeB}}},
-     .responseCodes = {Success, InvalidSelection, TooFewDataBytes, NoInternalReply}},
+     .responseCodes = {Success, AccessCodeRefused, Unnoticed(TooFewDataBytes), Unnoticed(NoInternalReply),
+                       AccessCodeRestricted, Unnoticed(NotImplemented)}},
     // Write the unit, factor and offset of a variable.
     {.number = 128,
      .transactions = {{.request = {Byte(0), primary_units, primary_efac_value, primary_eoff_value},
@@ -243,7 +244,8 @@ inline constexpr CommandRow Commands[] = {
     {.number = 141,
      .transactions = {{.request = {Byte(0)}, .reply = {Byte(0), varPVUserSqrtValue}},
                       {.request = {Byte(1)}, .reply = {Byte(1), varSVUserSqrtValue}}},
-     .responseCodes = {Success, InvalidSelection, TooFewDataBytes, AccessRestricted}},
+     .responseCodes = {Success, Unnoticed(InvalidSelection), Unnoticed(TooFewDataBytes),
+                       Unnoticed(AccessRestricted), Unnoticed(NotImplemented)}},
     // Read the SIL state and the firmware version.
     {.number = 142,
      .transactions = {{.reply = {sil_mode_state, sil_dbase_verify_state, firmware_version_string}}},

@@ -9,6 +9,11 @@ namespace Transmitter {
 inline constexpr CHARTResponseCode Success{0, ResponseCodeType::Success, u"no_command_specific_errors"};
 inline constexpr CHARTResponseCode InvalidSelection{2, ResponseCodeType::DataEntryError,
                                                     u"invalid_selection"};
+/// Most plants have no access codes at first.
+inline constexpr CHARTResponseCode AccessCodeRefused{
+    2, ResponseCodeType::DataEntryError, u"access_code_refused", RefusalNotice::OnceAConnection};
+inline constexpr CHARTResponseCode AccessCodeRestricted{
+    16, ResponseCodeType::ModeError, u"access_code_refused", RefusalNotice::OnceAConnection};
 inline constexpr CHARTResponseCode InvalidVariable{2, ResponseCodeType::MiscellaneousError,
                                                    u"invalid_selection"};
 inline constexpr CHARTResponseCode ValueTooLarge{3, ResponseCodeType::DataEntryError,
@@ -62,5 +67,13 @@ inline constexpr CHARTResponseCode NoInternalReply{15, ResponseCodeType::Miscell
 inline constexpr CHARTResponseCode AccessRestricted{16, ResponseCodeType::ModeError, u"access_restricted"};
 inline constexpr CHARTResponseCode InvalidSpan{29, ResponseCodeType::DataEntryError, u"Invalid Span"};
 inline constexpr CHARTResponseCode DeviceBusy{32, ResponseCodeType::ModeError, u"Device Busy"};
+inline constexpr CHARTResponseCode NotImplemented{64, ResponseCodeType::MiscellaneousError,
+                                                  u"command_not_implemented"};
+
+/// For a command that the DTM sends on its own account: nobody waits for what it does not bring.
+constexpr CHARTResponseCode Unnoticed(CHARTResponseCode code) {
+    code.notice = RefusalNotice::None;
+    return code;
+}
 
 } // namespace Transmitter

@@ -6,6 +6,9 @@
 namespace Transmitter {
 
 /// Ascending by id.
+/// Until the transmitter tells its model code.
+inline constexpr std::u16string_view UnknownModel = u"unknown";
+
 inline constexpr ParameterRow TextParameters[] = {
     {PARAMETER(firmware_version_string), .type = Ascii, .length = 10,
      .label = u"firmware_version_string_Label", .help = u"firmware_version_string_Help"},
@@ -14,7 +17,7 @@ inline constexpr ParameterRow TextParameters[] = {
     {PARAMETER(descriptor), .type = PackedAscii, .access = ReadWrite, .length = 16, .text = u"DISCRIPTOR",
      .label = u"descriptor", .help = u"discriptor_help"},
     {PARAMETER(date), .type = Date, .access = ReadWrite, .label = u"date", .help = u"date_help"},
-    {PARAMETER(modelcode), .type = Ascii, .length = 16, .text = u"RTQ51-B", .label = u"modelcode",
+    {PARAMETER(modelcode), .type = Ascii, .length = 16, .text = UnknownModel, .label = u"modelcode",
      .help = u"modelcode_help"},
 };
 

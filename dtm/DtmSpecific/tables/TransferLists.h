@@ -122,7 +122,6 @@ inline constexpr ParameterId DownloadList[] = {
     secondary_units,
     secondary_eoff_value,
     secondary_efac_value,
-    response_preambles,
     tag,
     date,
     descriptor,

@@ -16,8 +16,8 @@ struct TransferRule {
     int32_t waitMilliseconds = 0;
     /// The device changes these when the parameter is written, so they are read again.
     std::initializer_list<ParameterId> readAgain = {};
-    /// When it is in another parameter's list, it is read even while it is hidden.
-    bool readAgainWhenHidden = false;
+    /// Another mode may bring it into sight, or another value be derived from it.
+    bool readWhenHidden = false;
 };
 
 /// Ascending by id.
@@ -41,7 +41,7 @@ inline constexpr TransferRule TransferRules[] = {
      .turn = 1,
      .waitMilliseconds = 500,
      .readAgain = {primary_units, primary_upper_range_limit, primary_upper_range_value}},
-    {.id = varPVUserSqrtValue, .turn = 1},
+    {.id = varPVUserSqrtValue, .turn = 1, .readWhenHidden = true},
     {.id = primary_upper_range_value,
      .turn = 1,
      .waitMilliseconds = 500,
@@ -66,15 +66,16 @@ inline constexpr TransferRule TransferRules[] = {
      .turn = 3,
      .waitMilliseconds = 500,
      .readAgain = {secondary_units}},
-    {.id = varSVUserSqrtValue, .turn = 1},
+    {.id = varSVUserSqrtValue, .turn = 1, .readWhenHidden = true},
     {.id = secondary_efac_value, .turn = 6},
     {.id = secondary_eoff_value, .turn = 6, .waitMilliseconds = 500},
-    {.id = hrl_upper_trim_point, .readAgainWhenHidden = true},
+    {.id = hrl_upper_trim_point, .readWhenHidden = true},
     {.id = analog_alarm_code, .turn = 1},
     {.id = external_zero_code, .waitMilliseconds = 500},
     {.id = sensor_temp_units, .readAgain = {sensor_temp_value}},
     {.id = electr_temp_units, .readAgain = {electr_temp_value}},
     {.id = modelcode, .turn = 1},
+    {.id = M1_Display, .readWhenHidden = true},
 };
 
 } // namespace Transmitter

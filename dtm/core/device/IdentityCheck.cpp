@@ -4,6 +4,7 @@
 #include "dtm/DeviceModel/datasets/Measurements.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/DeviceModel/exchange/CommunicationService.h"
+#include "dtm/DeviceModel/exchange/IHARTCommunication.h"
 #include "dtm/DeviceModel/exchange/IIdentificationService.h"
 #include "dtm/DeviceModel/transfers/IOnlineConsistencyService.h"
 #include "dtm/DtmSpecific/tables/ParameterId.h"
@@ -62,6 +63,7 @@ bool CIdentityCheck::CheckDeviceIdentity(SuccessDialog successDialog) {
 
 void CIdentityCheck::IdentifyAfterConnect() {
     LogErrors([this] {
+        dynamic_cast<IHARTCommunication&>(m_context.Communication()).BeginConnection();
         if (CheckDeviceIdentity())
             m_context.Communication().ReadParameter(Transmitter::transmitter_revision, WhenHidden::Read);
     });

@@ -1,6 +1,8 @@
 // Has the device identified and read before a request relies on the online data set.
 #pragma once
 
+#include <cstdint>
+
 class CCoreContext;
 class CConfiguration;
 class CIdentityCheck;
@@ -24,6 +26,10 @@ public:
     /// False when the device is not known to be ours or could not be read. Afterwards the configuration has
     /// taken over what was waiting for that.
     bool EnsureConsistency();
+
+    /// For a user interface that keeps its pages up to date. When the reply brings another unit or mode, which
+    /// somebody else has set, the whole output is read again. Never throws.
+    void ReadParameter(int32_t id) const;
 
 private:
     bool Read();

@@ -274,7 +274,7 @@ bool CWritePass::ReadConsequences(const std::vector<int32_t>& written,
         success &= Succeeds([&] { m_context.Communication().ReadDependentParameters(id); });
     // What the edits have brought into sight was not read while it was hidden.
     for (const int32_t id : hidden)
-        if (std::ranges::find(written, id) == written.end())
+        if (m_entries.Look(id).visible && std::ranges::find(written, id) == written.end())
             success &= Succeeds([&] { m_context.Communication().ReadParameter(id, WhenHidden::Skip); });
     return success;
 }

@@ -49,8 +49,8 @@ TEST(ParameterInitializerTest, DownloadsTakeTheParametersInTheOrderThatTheDevice
     std::ranges::stable_sort(ids, std::ranges::greater{}, [&](int32_t id) {
         return data.offline.GetPrimitiveParameter(id).GetTransferOrder();
     });
-    EXPECT_THAT(ids, ElementsAre(29, 12, 13, 15, 14, 16, 22, 4, 21, 19, 18, 17, 24, 23, 30, 31, 75, 2, 71, 70,
-                                 69, 224));
+    EXPECT_THAT(
+        ids, ElementsAre(29, 12, 13, 15, 14, 16, 22, 4, 21, 19, 18, 17, 24, 23, 30, 31, 2, 71, 70, 69, 224));
 
     std::vector<int32_t> readAgain;
     for (const CPrimitiveParameter* parameter :

@@ -63,11 +63,16 @@ TEST_F(TransferFunctionUpdaterTest, OnlyAnEditOfTheFunctionSetsTheFactorToAHundr
     }
 }
 
-TEST_F(TransferFunctionUpdaterTest, TheRangeOfAFlowBeginsAtZero) {
+TEST_F(TransferFunctionUpdaterTest, TheRangeOfANewFlowBeginsAtZero) {
+    data.offline.CreateEditBuffer();
     for (const OutputRow* output : {&PrimaryOutput, &SecondaryOutput}) {
         Edit(output->transferFunction, 240);
         EXPECT_FALSE(Accepts(primary_lower_range_value, u"5"));
         EXPECT_FALSE(Accepts(primary_upper_range_value, u"-5"));
+
+        data.offline.ApplyEditBuffer();
+        data.offline.RunAllUpdaters();
+        EXPECT_TRUE(Accepts(primary_lower_range_value, u"5")) << "the transmitter may hold it";
 
         Edit(output->transferFunction, 0);
         EXPECT_TRUE(Accepts(primary_lower_range_value, u"-5"));

@@ -32,8 +32,9 @@ struct Value {
     std::vector<uint8_t> bytes = {};
 
     bool operator==(const Value& other) const {
-        return std::abs(number - other.number) <= 1e-5 * std::abs(number) && unit == other.unit &&
-               bytes == other.bytes;
+        const bool sameNumber = std::abs(number - other.number) <= 1e-5 * std::abs(number) ||
+                                (std::isnan(number) && std::isnan(other.number));
+        return sameNumber && unit == other.unit && bytes == other.bytes;
     }
 };
 using Values = std::map<ParameterId, Value>;
@@ -59,7 +60,6 @@ Values ValuesHeldBy(const TransmitterState& state) {
         {analog_alarm_code, code(state.alarm)},
         {external_zero_code, code(state.externalZero)},
         {temp_fail_code, code(state.temperatureFailure)},
-        {response_preambles, code(state.responsePreambles)},
         {M1_Display, code(state.display & 0x80)},
         {tag, bytes(state.tag)},
         {date, bytes(state.date)},
@@ -174,7 +174,6 @@ protected:
             return;
         }
         Values shown = ValuesShownBy(Offline());
-        shown.erase(response_preambles);
         if (m_device.State().settings.accessCodeB != Codes.b)
             shown.erase(M1_Display);
         ExpectHeld(shown);

@@ -315,9 +315,9 @@ TEST_F(TransmitterSessionTest, SkippedValuesAreNamedUnlessTheTransmitterHoldsThe
     Edit(primary_output_transfer_function, u"240");
     base.TakeTold();
     EXPECT_TRUE(Download());
-    // One report at the start, one at the end, one for each of the 22 values but the four skipped.
+    // One report at the start, one at the end, one for each of the 21 values but the four skipped.
     EXPECT_EQ(std::ranges::count_if(base.told, [](const auto& told) { return told.starts_with("progress"); }),
-              2 + 22 - 4);
+              2 + 21 - 4);
     EXPECT_THAT(base.TakeTold("error"), IsEmpty());
 
     Edit(primary_units, u"19");

@@ -1,5 +1,7 @@
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"
 
+#include "dtm/DeviceModel/datasets/AdaptToValues.h"
+
 #include "dtm/DeviceModel/datasets/IParameterBufferAdministration.h"
 #include "dtm/DeviceModel/datasets/IParameters.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
@@ -42,6 +44,7 @@ struct VatnorDeviceModelTest : testing::Test {
         std::u16string error;
         EXPECT_TRUE(Offline(id).SetFromEngineeringValue(value, error)) << ToUtf8(error);
         Offline(id).GetDataSet().GetBufferAdministration()->ApplyEditBuffer();
+        AdaptToValues(Offline(id).GetDataSet());
     }
 
     const ProcessLog log;

@@ -74,11 +74,12 @@ void AddBits(IXMLDOMNode& element, const CBitEnumParameter& parameter) {
                     {u"status", GetStatusName(entry.statusClass)}});
 }
 
-/// The configuration lacks a measurement that was never read, or not in this unit.
-bool IsUnread(const CPrimitiveParameter& parameter) {
-    return !parameter.GetDataSet().IsOnlineDataSet() &&
-           (parameter.IsRefreshing() || !parameter.IsWritable()) &&
-           parameter.GetValueType() == ValueType::Float && std::isnan(parameter.GetValueWrapper().GetFloat());
+/// Nothing was read, or not in this unit, or the device itself has no number. A live measurement shows that
+/// as the state of its sensor.
+bool HasNoNumber(const CPrimitiveParameter& parameter) {
+    const bool isLive = parameter.GetDataSet().IsOnlineDataSet() && parameter.IsRefreshing();
+    return !isLive && parameter.GetValueType() == ValueType::Float &&
+           std::isnan(parameter.GetValueWrapper().GetFloat());
 }
 
 } // namespace
@@ -94,7 +95,7 @@ IXMLDOMNode CParameterDescriptionBuilder::CreateControlData(const IXMLDOMDocumen
         const CPrimitiveParameter* primitive = AsPrimitiveParameter(parameter);
         const std::u16string tag = CConversions::uint_to_string(static_cast<uint32_t>(id));
         const bool available =
-            !IsTooOld(*parameter) && (!primitive || (primitive->IsAvailable() && !IsUnread(*primitive)));
+            !IsTooOld(*parameter) && (!primitive || (primitive->IsAvailable() && !HasNoNumber(*primitive)));
         const bool enabled = editable == Editable::Yes && (!primitive || primitive->IsWritable());
 
         IXMLDOMNode element = document.createElement(u"ControlData");
