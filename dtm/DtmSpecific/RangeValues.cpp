@@ -5,8 +5,9 @@
 using namespace Transmitter;
 
 namespace {
-constexpr double widest = 99999999.0;
-}
+/// A float holds it exactly. Whoever types a limit that is rounded lies beyond it.
+constexpr double widest = 1e8;
+} // namespace
 
 void OpenRange(IVirtualMemory& dataSet) {
     OpenRangeDownwards(dataSet);

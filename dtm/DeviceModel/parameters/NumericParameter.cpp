@@ -80,11 +80,8 @@ bool CNumericParameter::IsInRange(double rawValue) const {
     if (!GetNumberType(GetValueType()).limits.Contains(floating ? rawValue : std::trunc(rawValue)))
         return false;
     const auto ranges = GetRanges();
-    return ranges.empty() || std::ranges::any_of(ranges, [&](const CNumericRange& range) {
-               // Whoever types a limit gives it the precision of the type.
-               return CNumericRange{ToTypePrecision(range.minimum), ToTypePrecision(range.maximum)}.Contains(
-                   rawValue);
-           });
+    return ranges.empty() ||
+           std::ranges::any_of(ranges, [=](const auto& range) { return range.Contains(rawValue); });
 }
 
 bool CNumericParameter::IsFullTypeRange() const {
@@ -176,16 +173,12 @@ bool CNumericParameter::SetFromEngineeringValue(std::u16string_view text, std::u
     return true;
 }
 
-double CNumericParameter::ToTypePrecision(double rawValue) const {
-    return GetValueType() == ValueType::Float ? static_cast<float>(rawValue) : rawValue;
-}
-
 std::optional<double> CNumericParameter::ParseRawValue(std::u16string_view text) const {
     try {
         const double value = ToRawValue(CConversions::to_double(text));
         if (std::isnan(value))
             return std::nullopt;
-        return ToTypePrecision(value);
+        return GetValueType() == ValueType::Float ? static_cast<float>(value) : value;
     } catch (const std::exception&) {
         return std::nullopt;
     }

@@ -80,7 +80,6 @@ private:
     /// In engineering units.
     std::u16string FormatLimit(double rawValue) const;
     std::u16string GetRangeErrorText() const;
-    double ToTypePrecision(double rawValue) const;
     /// Empty if the text is not a number.
     std::optional<double> ParseRawValue(std::u16string_view text) const;
 

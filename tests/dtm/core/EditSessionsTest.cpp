@@ -104,7 +104,7 @@ TEST_F(EditSessions, AFailedDownloadNamesAllThatTheRefusedCommandCarries) {
 TEST_F(EditSessions, ALimitThatARefusalNamesIsAValidEntry) {
     const std::pair<ParameterId, const char*> cases[] = {
         {final_assembly_number, "from 0 to 16777215."},
-        {primary_upper_range_value, "from -99999999 to 99999999."},
+        {primary_upper_range_value, "from -100000000 to 100000000."},
         {primary_damping_value, "from 0 to 32."},
         {primary_eoff_value, "e+38."},
     };
@@ -116,6 +116,9 @@ TEST_F(EditSessions, ALimitThatARefusalNamesIsAValidEntry) {
         EXPECT_THAT(text, EndsWith(limits));
         const size_t limit = text.rfind(' ') + 1;
         Edit(OfflineView, id, FromUtf8(text.substr(limit, text.size() - 1 - limit)));
+        const IXMLDOMDocument2 field = Describe(OfflineView, id);
+        EXPECT_LE(std::stod(ToUtf8(Host::ValueOf(field, u"//@value"))),
+                  std::stod(ToUtf8(Host::ValueOf(field, u"//@max"))));
     }
 }
 
