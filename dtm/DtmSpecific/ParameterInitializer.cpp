@@ -64,8 +64,8 @@ void CParameterInitializer::AddUpdaters() {
     };
     add(primary_units, UpdateSensorUnits, Always);
     add(primary_units, UpdateRangeUnits, OnEdit);
-    add(primary_units, ForgetReadingsInOldUnit, OnEdit);
-    add(secondary_units, ForgetReadingsInOldUnit, OnEdit);
+    add(primary_units, DropReadingsInOtherUnits, OnEdit);
+    add(secondary_units, DropReadingsInOtherUnits, OnEdit);
     add(primary_upper_range_limit, OpenRangeUpwards, Always);
     add(primary_lower_range_limit, OpenRangeDownwards, Always);
     add(transmitter_revision, UpdateForRevision, Always);

@@ -1,5 +1,6 @@
 #include "dtm/DtmSpecific/ParameterUpdaters.h"
 
+#include "dtm/DeviceModel/datasets/BinaryBuffer.h"
 #include "dtm/DtmSpecific/ParameterAccess.h"
 #include "dtm/DtmSpecific/tables/Identity.h"
 #include "dtm/DtmSpecific/tables/Outputs.h"
@@ -27,18 +28,19 @@ void UpdateRangeUnits(IVirtualMemory& dataSet) {
         rangeUnits.GetValueWrapper().SetUInt8(unit);
 }
 
-void ForgetReadingsInOldUnit(IVirtualMemory& dataSet) {
+void DropReadingsInOtherUnits(IVirtualMemory& dataSet) {
     if (dataSet.IsOnlineDataSet())
         return;
+    constexpr auto none = std::bit_cast<std::array<uint8_t, 4>>(std::numeric_limits<float>::quiet_NaN());
     for (const int32_t id : dataSet.GetPrimitiveParameterIds()) {
         const CPrimitiveParameter& parameter = dataSet.GetPrimitiveParameter(id);
         const CPrimitiveParameter* unit = parameter.GetUnitParameter();
-        if (!unit || unit->GetValueWrapper().IsUnchanged() || parameter.IsWritable() ||
-            parameter.GetValueType() != ValueType::Float)
+        if (!unit || parameter.IsWritable() || parameter.GetValueType() != ValueType::Float)
             continue;
-        // Written into both buffers: it is nobody's edit.
-        const auto none = std::bit_cast<std::array<uint8_t, 4>>(std::numeric_limits<float>::quiet_NaN());
-        parameter.GetValueWrapper().SetRawValue(none.data());
+        // Without its updaters: that of a sensor limit would open the range of a flow.
+        const uint8_t* value = unit->GetValueWrapper().IsUnchanged() ? parameter.GetRawData() : none.data();
+        dataSet.GetBuffer(IVirtualMemory::Buffer::Edit)
+            .WriteBytes(parameter.GetValueWrapper().GetOffset(), {value, none.size()});
     }
 }
 

@@ -64,7 +64,7 @@ CTransfer::Outcome CTransfer::Exchange(const std::function<void()>& transfer,
         m_environment.parameters.SelectDataSet(OfflineDataSet);
         before.emplace(offline);
         transfer();
-        DiscardUpdaterEdits(offline);
+        DiscardEdits(offline); // they are those of updaters
     });
 
     Outcome outcome = m_abort ? Outcome::Aborted : Outcome::Finished;
