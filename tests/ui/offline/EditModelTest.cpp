@@ -237,6 +237,9 @@ TEST_F(OfflineControl, TheStatusBarFollowsTheLine) {
         line.Inject(fault, Simulation::HartLine::Always);
         online.Wait(Cycle);
         EXPECT_EQ(connection() == "Connected", connected);
+        ASSERT_TRUE(offline.Close());
+        offline.Open();
+        EXPECT_EQ(connection() == "Connected", connected) << "in a control that opens now";
         line.Repair();
         online.Wait(Cycle);
         EXPECT_EQ(connection(), "Connected");
