@@ -55,7 +55,6 @@ void CDeviceStatusPage::UpdateStatus() {
 
 /// The reason is the highest bit of the last byte that has one.
 void CDeviceStatusPage::ShowErrorReason() const {
-    bool allClear = true;
     for (const ReasonByte& byte : std::views::reverse(ReasonBytes)) {
         const std::optional<uint8_t> status = KnownStatus(Describe(byte.parameter));
         if (!status) {
@@ -65,8 +64,6 @@ void CDeviceStatusPage::ShowErrorReason() const {
         if (const unsigned bit = std::bit_floor(unsigned{*status} & byte.bitsWithText))
             return SetCaption(ErrorReason, std::u16string(byte.keyPrefix) +
                                                CConversions::uint_to_string(bit) + u"_BitEnumDescr");
-        allClear = allClear && status == 0;
     }
-    if (allClear)
-        SetWindowText(DlgItem(ErrorReason), {});
+    SetWindowText(DlgItem(ErrorReason), {});
 }

@@ -82,6 +82,7 @@ TEST_F(StatusPages, TheErrorReasonIsTheHighestBitOfTheLastByteAndGoesWithIt) {
         {{{3, 0x18}}, "Device status 3, bit 4"},
         {{{2, 0x01}, {14, 0x40}}, "Device status 6, bit 6"},
         {{{2, 0x01}, {15, 0x03}}, "Device status 2, bit 0"},
+        {{{15, 0x03}}, ""},
         {{}, ""},
     };
     Open(u"Device Status");
