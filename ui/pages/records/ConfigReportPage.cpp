@@ -109,11 +109,13 @@ void CConfigReportPage::RefreshReport() {
     OfferButtons();
 }
 
-void CConfigReportPage::OfferButtons() const {
+void CConfigReportPage::OfferButtons() {
     const auto view = ReportView();
-    if (!view)
+    const bool allowed = GetUIController()->IsPrivateDialogEnabled();
+    // Buttons that stay keep the keyboard's focus.
+    if (!view || std::exchange(m_hasButtons, allowed) == allowed)
         return;
-    if (GetUIController()->IsPrivateDialogEnabled())
+    if (allowed)
         view->SetButtons({{u"Save", [this] { OnButtonSave(); }},
                           {u"Print", [this] { OnButtonPrint(); }},
                           {u"Export", [this] { OnButtonExport(); }}});
@@ -134,6 +136,8 @@ void CConfigReportPage::RequestMeasurements() {
 }
 
 void CConfigReportPage::OnNotify(int32_t kind, std::u16string_view text) {
+    if (kind == DTMInfoChanged)
+        OfferButtons();
     if (!IsOnlineControl() || !IsActiveView())
         return;
     switch (kind) {

@@ -24,7 +24,8 @@ private:
     void RequestMeasurements();
     void OnReply(std::u16string_view command);
     void WriteReport();
-    void OfferButtons() const;
+    /// As the frame allows private dialogs now.
+    void OfferButtons();
     ConfigReport BuildReport() const;
     std::vector<ReportRow> Rows(const std::vector<ParameterId>& parameters) const;
     std::vector<ReportRow> ProcessParameterRows() const;
@@ -37,6 +38,7 @@ private:
     void OnButtonExport() const;
 
     ConfigReport m_report;
+    bool m_hasButtons = false;
     // Online: what has been read since the page was shown.
     bool m_hasPercent = false;
     bool m_hasVariables = false;

@@ -100,9 +100,11 @@ TEST_F(ConfigReportPage, MarkupInAValueIsShownAndSavedAsText) {
 TEST_F(ConfigReportPage, HasButtonsOnlyWhilePrivateDialogsAreAllowed) {
     Show();
     EXPECT_TRUE(Find(u"Print"));
-    controller.SetPrivateDialogEnabled(false);
-    page->RefreshReport();
-    EXPECT_THAT(User::Children(DlgItem(201), WindowClass::Button), IsEmpty());
+    for (const auto& [allowed, buttons] : {std::pair{false, 0}, {true, 3}}) {
+        controller.SetPrivateDialogEnabled(allowed);
+        page->OnNotify(DTMInfoChanged, {});
+        EXPECT_THAT(User::Children(DlgItem(201), WindowClass::Button), SizeIs(buttons));
+    }
 }
 
 } // namespace
