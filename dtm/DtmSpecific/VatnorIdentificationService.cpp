@@ -23,8 +23,10 @@ DeviceIdentity CVatnorIdentificationService::Identify() {
         if (!status.IsCommunicationError())
             answer = DeviceAnswer::Expected; // a busy one too
         const std::vector<uint8_t> bytes = CConversions::to_byte_array(reply);
-        if (bytes.size() <= 5)
+        if (bytes.empty())
             return DeviceIdentity::Unknown;
+        if (bytes.size() <= 5)
+            throw CBaseException(ErrorCode::UnexpectedResponse, reply);
         const uint8_t revision = bytes[5];
         if (bytes[1] != ManufacturerCode || bytes[2] != DeviceTypeCode || revision < OldestRevision ||
             revision > NewestRevision) {
