@@ -1,5 +1,7 @@
 // The chart's arithmetic and its picture, and how the trend scales and scrolls it.
+#include "platform/files/Files.h"
 #include "platform/text/Utf.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/windows/TestDesktop.h"
 #include "tests/support/windows/User.h"
 #include "ui/online/pages/trend/SampleStore.h"
@@ -45,8 +47,14 @@ TEST(ChartScale, TimeTicksAreRoundTimesOfDay) {
         {{50733, 86400}, "18:00:00 00:00:00 06:00:00 12:00:00"},
         {{1, 7 * 86400}, "00:00:00 00:00:00 00:00:00"},
     };
+    constexpr ChartTime::LocalTime Midnight[] = {{}};
     for (const auto& [axis, labels] : cases)
-        EXPECT_EQ(LabelsOf(TimeTicks(axis, 4)), labels);
+        EXPECT_EQ(LabelsOf(TimeTicks(axis, Midnight, 4)), labels);
+
+    // An hour is skipped at 2, and the clock is some seconds fast from 6.2 on.
+    constexpr ChartTime::LocalTime Changes[] = {{0, 7195}, {2, 10795}, {6.2, 10800.7}};
+    EXPECT_EQ(LabelsOf(TimeTicks({0, 10}, Changes, 10)),
+              "01:59:55 01:59:56 02:59:57 02:59:58 02:59:59 03:00:00 03:00:01 03:00:08 03:00:09 03:00:10");
 }
 
 TEST(ChartScale, TheCurveEndsAtTheEdgesAndKeepsSpikes) {
@@ -167,6 +175,29 @@ TEST_F(TrendPlot, ScrollingStaysWithinThePoints) {
     plot.ScrollValueAxis(CTrendPlot::RightAxis, CTrendPlot::Up);
     plot.ScrollValueAxis(CTrendPlot::LeftAxis, CTrendPlot::Down);
     EXPECT_EQ(chart->ValueAxis(0), (ChartAxis{-20, 100}));
+}
+
+TEST_F(TrendPlot, AChangeOfTheLocalClockRelabelsNoPoint) {
+    const auto picture = [this] {
+        const TemporaryFolder folder;
+        InvalidateRect(site);
+        User::Settle();
+        User::SavePicture(site, folder.Path() / "chart.png");
+        return ReadFileContent(folder.File(u"chart.png"));
+    };
+    const auto setZone = [](const char* zone) {
+        setenv("TZ", zone, 1);
+        tzset();
+    };
+    setZone("UTC");
+    PlotUpTo(12);
+    const auto before = picture();
+    setZone("UTC-3");
+    EXPECT_TRUE(picture() == before);
+    PlotUpTo(24);
+    EXPECT_FALSE(picture() == before);
+    unsetenv("TZ");
+    tzset();
 }
 
 TEST_F(TrendPlot, PaintsADayAndRangesThatMakeNoSense) {

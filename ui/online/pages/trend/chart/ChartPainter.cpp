@@ -1,7 +1,6 @@
 #include "ui/online/pages/trend/chart/ChartPainter.h"
 
 #include "ui/online/pages/trend/chart/ChartScale.h"
-#include "ui/online/pages/trend/chart/ChartTime.h"
 
 #include <algorithm>
 #include <cmath>
@@ -47,10 +46,10 @@ public:
         , m_client(client)
         , m_plot(plot) {}
 
-    void PaintTimeAxis(ChartAxis time) const {
-        time.start += ChartTime::LocalOffset();
+    void PaintTimeAxis(const ChartAxis& time, std::span<const ChartTime::LocalTime> localTimes) const {
         const LONG top = m_plot.bottom + TickLength;
-        for (const auto& [fraction, label] : TimeTicks(time, std::max(1, m_plot.Width() / LeastTimeStep))) {
+        for (const auto& [fraction, label] :
+             TimeTicks(time, localTimes, std::max(1, m_plot.Width() / LeastTimeStep))) {
             const LONG column = Pixel(X(fraction));
             m_context.FillRect({column, m_plot.top, column + 1, m_plot.bottom}, GridColor);
             m_context.FillRect({column, m_plot.bottom, column + 1, top}, AxisColor);
@@ -119,7 +118,7 @@ private:
 } // namespace
 
 void PaintChart(CDeviceContext& context, const RECT& client, std::span<const ChartChannel> channels,
-                const ChartAxis& time) {
+                const ChartAxis& time, std::span<const ChartTime::LocalTime> localTimes) {
     context.FillRect(client, GetSysColor(COLOR_WINDOW));
     RECT plot{client.left, client.top + TitleHeight, client.right,
               client.bottom - TickLength - LineHeight - Gap};
@@ -135,7 +134,7 @@ void PaintChart(CDeviceContext& context, const RECT& client, std::span<const Cha
 
     const ChartAxis shownTime{time.start, time.length > 0 ? time.length : 1};
     const CPlotPainter painter(context, client, plot);
-    painter.PaintTimeAxis(shownTime);
+    painter.PaintTimeAxis(shownTime, localTimes);
     for (size_t index = 0; index < channels.size(); ++index)
         painter.PaintValueAxis(index == 0 ? Side::Left : Side::Right, scales[index], channels[index].style);
     painter.PaintOutline(plot, AxisColor);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/windows/drawing/DeviceContext.h"
+#include "ui/online/pages/trend/chart/ChartTime.h"
 #include "ui/online/pages/trend/chart/IChart.h"
 
 #include <vector>
@@ -14,4 +15,4 @@ struct ChartChannel {
 
 /// What is drawn does not grow with the number of points: at most two corners for each column of pixels.
 void PaintChart(CDeviceContext& context, const RECT& client, std::span<const ChartChannel> channels,
-                const ChartAxis& time);
+                const ChartAxis& time, std::span<const ChartTime::LocalTime> localTimes);

@@ -1,7 +1,6 @@
 #include "ui/online/pages/trend/chart/ChartScale.h"
 
 #include "platform/text/Format.h"
-#include "ui/online/pages/trend/chart/ChartTime.h"
 #include "ui/pages/ScaleDivision.h"
 
 #include <algorithm>
@@ -82,11 +81,23 @@ std::vector<Tick> ValueTicks(const ChartAxis& axis, int mostSteps) {
         step, axis, [&](double value) { return value == 0 && !plain ? u"0" : FormatText(pattern, {value}); });
 }
 
-std::vector<Tick> TimeTicks(const ChartAxis& axis, int mostSteps) {
+std::vector<Tick> TimeTicks(const ChartAxis& axis, std::span<const ChartTime::LocalTime> localTimes,
+                            int mostSteps) {
     const double least = std::abs(axis.length) / mostSteps;
-    const double* const step = std::ranges::lower_bound(TimeSteps, least);
-    return TicksEvery(step == std::end(TimeSteps) ? std::ceil(least / Day) * Day : *step, axis,
-                      ChartTime::TimeOfDayText);
+    const double* const found = std::ranges::lower_bound(TimeSteps, least);
+    const double step = found == std::end(TimeSteps) ? std::ceil(least / Day) * Day : *found;
+
+    std::vector<Tick> ticks;
+    for (const auto& [since, offset] : localTimes) {
+        double start = axis.FractionOf(since);
+        std::erase_if(ticks, [start](const Tick& tick) { return tick.fraction >= start; });
+        if (!ticks.empty()) // whose label needs its room
+            start = std::max(start, ticks.back().fraction + 0.99 * step / axis.length);
+        for (Tick& tick : TicksEvery(step, {axis.start + offset, axis.length}, ChartTime::TimeOfDayText))
+            if (tick.fraction >= start)
+                ticks.push_back(std::move(tick));
+    }
+    return ticks;
 }
 
 std::span<const ChartPoint> VisiblePoints(std::span<const ChartPoint> points, const ChartAxis& time) {

@@ -1,6 +1,7 @@
 // The arithmetic behind the chart's picture: ranges, ticks, and the points that are worth drawing.
 #pragma once
 
+#include "ui/online/pages/trend/chart/ChartTime.h"
 #include "ui/online/pages/trend/chart/IChart.h"
 
 #include <vector>
@@ -20,8 +21,9 @@ ChartAxis WidenedFor(const ChartAxis& axis, double value);
 
 /// Round numbers on a drawable axis, with as many digits as tell them apart.
 std::vector<Tick> ValueTicks(const ChartAxis& axis, int mostSteps);
-/// Round times of day, at least a second apart. The axis counts seconds since a midnight.
-std::vector<Tick> TimeTicks(const ChartAxis& axis, int mostSteps);
+/// Round times of day, at least a second apart.
+std::vector<Tick> TimeTicks(const ChartAxis& axis, std::span<const ChartTime::LocalTime> localTimes,
+                            int mostSteps);
 
 /// The points that lie on the time axis.
 std::span<const ChartPoint> VisiblePoints(std::span<const ChartPoint> points, const ChartAxis& time);

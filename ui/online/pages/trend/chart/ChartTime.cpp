@@ -4,9 +4,9 @@
 #include "platform/threads/Clock.h"
 #include "platform/threads/LocalTime.h"
 
-#include <cmath>
-
 namespace {
+constexpr double Day = 24 * 60 * 60;
+
 double SecondsOf(Clock::time_point time) {
     return std::chrono::duration<double>(time.time_since_epoch()).count();
 }
@@ -22,8 +22,17 @@ double ChartTime::LocalOffset() {
     return sinceMidnight - SecondsOf(Clock::now());
 }
 
+void ChartTime::FollowLocalClock(std::vector<LocalTime>& rows, double now) {
+    constexpr double LeastChange = 0.5;
+    const double offset = LocalOffset();
+    // At midnight it falls by a day, which no label shows.
+    if (rows.empty())
+        rows.push_back({.offset = offset});
+    else if (std::abs(std::remainder(offset - rows.back().offset, Day)) > LeastChange)
+        rows.push_back({now, offset});
+}
+
 std::u16string ChartTime::TimeOfDayText(double seconds) {
-    constexpr double Day = 24 * 60 * 60;
     const double whole = std::floor(seconds);
     const auto sinceMidnight = static_cast<int>(whole - Day * std::floor(whole / Day));
     return FormatText(u"%02d:%02d:%02d", {sinceMidnight / 3600, sinceMidnight / 60 % 60, sinceMidnight % 60});

@@ -12,6 +12,7 @@ public:
 
     void SetChannels(std::span<const ChannelStyle> channels) override {
         m_channels.clear();
+        m_localTimes.clear();
         for (const ChannelStyle& style : channels)
             m_channels.push_back({style, {}, {}});
         InvalidateRect(Handle());
@@ -30,6 +31,7 @@ public:
         else if (axis.automatic)
             axis = WidenedFor(axis, point.value);
         points.push_back(point);
+        ChartTime::FollowLocalClock(m_localTimes, point.time);
         InvalidateRect(Handle());
     }
 
@@ -40,6 +42,7 @@ public:
     void ClearPoints() override {
         for (ChartChannel& channel : m_channels)
             channel.points = std::vector<ChartPoint>(); // also frees their memory
+        m_localTimes.clear();
         InvalidateRect(Handle());
     }
 
@@ -54,7 +57,10 @@ private:
     bool ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM /*lParam*/, LRESULT& /*result*/) override {
         if (message != WM_PAINT)
             return false;
-        PaintChart(ContextOf(wParam), GetClientRect(Handle()), m_channels, m_time);
+        auto localTimes = m_localTimes;
+        if (localTimes.empty())
+            ChartTime::FollowLocalClock(localTimes, m_time.start);
+        PaintChart(ContextOf(wParam), GetClientRect(Handle()), m_channels, m_time, localTimes);
         return true;
     }
 
@@ -67,6 +73,8 @@ private:
 
     std::vector<ChartChannel> m_channels;
     ChartAxis m_time;
+    /// At the points.
+    std::vector<ChartTime::LocalTime> m_localTimes;
 };
 
 } // namespace
