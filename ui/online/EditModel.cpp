@@ -173,8 +173,10 @@ void CEditModel::OnDtmInfoChanged(std::u16string_view dtmInfo) {
     const auto info = CGlobalUtilities::LoadXMLFromString(dtmInfo);
     if (const std::u16string state = StateOf(info); !state.empty()) {
         OnDeviceStateChanged(state);
-        if (!m_online)
+        if (!m_online) {
             m_consistency.AbandonStartupChecks();
+            m_refresher.StartTimerIfNeeded();
+        }
         LoadViewData(Controller().GetActiveViewId());
         if (IApplicationView* view = Controller().FindView(Controller().GetActiveViewId()))
             view->RefreshEnabled();
@@ -190,11 +192,12 @@ void CEditModel::OnDeviceStateChanged(std::u16string_view state) {
     const bool wasOnline = std::exchange(m_online, state == u"Online");
     Controller().GetNavigationArea()->SetStateIconMode(m_online ? StateIconMode::FromViews
                                                                 : StateIconMode::None);
-    // The trend clears its recording when the device comes online.
+    m_channelTaken = m_channelTaken || state == u"Configured";
     if (m_online == wasOnline)
         return;
     SetSamplingState(m_online ? SamplingState::Allowed : SamplingState::DeviceNotOnline);
-    if (m_online)
+    // The trend clears its recording. A line that was merely lost leads to the same transmitter again.
+    if (m_online && std::exchange(m_channelTaken, false))
         NotifyView(View::Trend, PageNotification::DeviceOnline);
 }
 

@@ -85,6 +85,8 @@ private:
     std::optional<COnlineMethodProxy> m_methodProxy;
 
     bool m_online = false;
+    /// The frame has taken its channel back since the device was last online.
+    bool m_channelTaken = false;
     bool m_released = false;
     bool m_downloadRequested = false;
     /// The language has changed, and tree and buttons have yet to follow.

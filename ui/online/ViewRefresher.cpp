@@ -48,15 +48,20 @@ void CViewRefresher::RefreshActiveView() {
         return;
 
     m_refreshingIds = CollectIds(RefreshView(view), u"//*[@refreshing='1']/@parameterID");
-    if (!m_refreshingIds.empty() || m_consistency.HasFailed()) {
-        if (m_model.IsMethodRunning())
-            StopTimer();
-        else
-            m_timer.StartTimer(m_interval);
-    }
+    StartTimerIfNeeded();
     controller.SetNotifyAllViews(true);
     m_model.NotifyView(view, PageNotification::Refreshed);
     QueueCyclicReads();
+}
+
+void CViewRefresher::StartTimerIfNeeded() const {
+    // Only a request makes a lost connection again, or repeats a reading that has failed.
+    if (m_refreshingIds.empty() && m_model.IsOnline() && !m_consistency.HasFailed())
+        return;
+    if (m_model.IsMethodRunning())
+        StopTimer();
+    else
+        m_timer.StartTimer(m_interval);
 }
 
 void CViewRefresher::RefreshAllViews() const {

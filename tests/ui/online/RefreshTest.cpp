@@ -59,6 +59,22 @@ TEST_F(OnlineEditModel, OnlyAPageWithLiveValuesIsReadInEveryCycle) {
     EXPECT_THAT(commands, IsEmpty());
 }
 
+TEST_F(OnlineEditModel, ALostLineIsTakenUpAgainOnAnyPage) {
+    Open();
+    for (const auto* page : {u"Process Variables", u"General", u"Reference"}) {
+        SCOPED_TRACE(ToUtf8(page));
+        online.GoTo(page);
+        line.Inject(Simulation::Fault::LinkLost, Simulation::HartLine::Always);
+        frame.Channel().AbortConnection();
+        online.Wait(2 * Cycle);
+        EXPECT_FALSE(frame.IsOnline());
+        line.Repair();
+        online.Wait(Cycle);
+        EXPECT_TRUE(frame.IsOnline());
+        EXPECT_EQ(StatusText(CStatusArea::StatePane), "Connected");
+    }
+}
+
 TEST_F(OnlineEditModel, UnknownMeasurementsOfHiddenPagesAreNotRead) {
     Open();
     online.GoTo(u"Process Variables");

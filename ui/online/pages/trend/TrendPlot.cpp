@@ -40,14 +40,16 @@ void CTrendPlot::ApplyAxes(const AxisRanges& ranges, float mA) {
     ScaleAxes(ranges, m_shown.Both() && mA == 0 ? FullScaleCurrent : mA);
 }
 
-void CTrendPlot::Plot(const AxisRanges& ranges, GraphValues values, double time) {
+void CTrendPlot::Plot(const AxisRanges& ranges, GraphValues values, double time, double longestStep) {
     if (!m_shown.Any())
         return;
     m_greatestCurrent = std::max(m_greatestCurrent, values.mA);
     ScaleAxes(ranges, values.mA);
-    m_chart->AddPoint(LeftAxis, {time, m_shown.showPV ? values.pv : values.mA});
+    const auto earlier = m_chart->Points(LeftAxis);
+    const bool startsCurve = !earlier.empty() && time - earlier.back().time > longestStep;
+    m_chart->AddPoint(LeftAxis, {time, m_shown.showPV ? values.pv : values.mA, startsCurve});
     if (m_shown.Both())
-        m_chart->AddPoint(RightAxis, {time, values.mA});
+        m_chart->AddPoint(RightAxis, {time, values.mA, startsCurve});
     ShowPointsBefore(std::ssize(m_chart->Points(LeftAxis)));
 }
 

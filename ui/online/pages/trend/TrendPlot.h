@@ -4,6 +4,7 @@
 #include "ui/online/pages/trend/GraphValues.h"
 #include "ui/online/pages/trend/chart/IChart.h"
 
+#include <cmath>
 #include <optional>
 
 struct FixedRange {
@@ -35,8 +36,9 @@ public:
     /// present current and the plotted ones.
     void ApplyAxes(const AxisRanges& ranges, float mA);
     /// Scales the axes likewise, and adds a point for each value that is shown. The time axis shows the
-    /// latest ten points.
-    void Plot(const AxisRanges& ranges, GraphValues values, double time);
+    /// latest ten points. A point that comes later than so many seconds after the one before is not joined to
+    /// it.
+    void Plot(const AxisRanges& ranges, GraphValues values, double time, double longestStep = HUGE_VAL);
     void Clear();
 
     /// By one point. The next point that is plotted brings the axis back to the latest ones.

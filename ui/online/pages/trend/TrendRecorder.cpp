@@ -7,6 +7,11 @@
 
 #include <utility>
 
+namespace {
+/// In sampling intervals. Where more than one sample is missing, a line would look like measured values.
+constexpr double LongestStep = 2.5;
+} // namespace
+
 void CTrendRecorder::Start() {
     ClearTrend();
     m_recording = true;
@@ -73,7 +78,7 @@ bool CTrendRecorder::OnReply(std::u16string_view responseCodeInfo) {
     m_sampleDue = false;
     const double time = ChartTime::Now();
     m_plot.SetPVUnit(PVUnit());
-    m_plot.Plot(m_settings.Ranges(), values, time);
+    m_plot.Plot(m_settings.Ranges(), values, time, LongestStep * m_samplingInterval / 1000);
     m_samples.Add({ChartTime::TimeOfDayText(time + ChartTime::LocalOffset()), values});
     return true;
 }

@@ -72,6 +72,15 @@ TEST(ChartScale, TheCurveEndsAtTheEdgesAndKeepsSpikes) {
     EXPECT_THAT(curve, testing::Contains(ChartPoint{4321, 99}));
 }
 
+TEST(ChartScale, NoLineLeadsToAPointThatStartsACurve) {
+    const ChartPoint points[] = {{0, 0}, {1, 0}, {7, 0, true}, {8, 0}, {14, 0, true}};
+    std::vector<size_t> sizes;
+    for (const auto curve : JoinedPoints(points))
+        sizes.push_back(curve.size());
+    EXPECT_THAT(sizes, ElementsAre(2, 2, 1));
+    EXPECT_THAT(JoinedPoints({}), testing::IsEmpty());
+}
+
 TEST(SampleStore, ExportsTheLatestHourInTheColumnsThatAreShown) {
     CSampleStore store;
     EXPECT_EQ(store.ToCsv({}), u"Time,PV Value,mA\n");

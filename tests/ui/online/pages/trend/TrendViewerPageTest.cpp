@@ -158,6 +158,25 @@ TEST_F(TrendPage, NothingIsRecordedWhileTheTransmitterDoesNotAnswer) {
     EXPECT_EQ(PointsAddedIn(2), 2U);
 }
 
+TEST_F(TrendPage, ALostLineOnlyInterruptsARecording) {
+    online.Click(u"Start Recording");
+    online.Wait(3000);
+    const std::vector<std::string> before = Export();
+    line.Inject(Simulation::Fault::LinkLost, Simulation::HartLine::Always);
+    EXPECT_EQ(PointsAddedIn(3), 0U);
+    line.Repair();
+    online.Wait(5000);
+    const size_t restarted = chart->Points(0).size();
+    EXPECT_EQ(PointsAddedIn(3), 3U);
+    const std::vector<std::string> after = Export();
+    EXPECT_THAT(std::vector(after.begin(), after.begin() + std::ssize(before)),
+                testing::ElementsAreArray(before));
+    EXPECT_EQ(after.size(), 1 + chart->Points(0).size());
+    EXPECT_LT(restarted, before.size() + 4) << "nobody has measured anything meanwhile";
+    EXPECT_EQ(std::ranges::count(chart->Points(0), true, &ChartPoint::startsCurve), 1);
+    online.SavePicture("trend after a lost line");
+}
+
 TEST_F(TrendPage, ASampleHasTheTimeOfItsReply) {
     online.Enter(Frequency.edit, u"60");
     state.sensor.SetDamping(0);

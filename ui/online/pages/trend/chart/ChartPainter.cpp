@@ -91,12 +91,14 @@ public:
             return POINTF{X(time.FractionOf(point.time)),
                           Y(std::clamp(values.FractionOf(point.value), -Farthest, Farthest))};
         };
-        std::vector<POINTF> corners;
-        for (const ChartPoint& point : CurveOf(channel.points, time, m_plot.Width()))
-            corners.push_back(place(point));
         const auto visible = VisiblePoints(channel.points, time);
         const bool hasMarkers = std::ssize(visible) * LeastMarkerDistance <= m_plot.Width();
-        m_context.DrawPolyline(corners, channel.style.color, hasMarkers ? CurveWidth : 1, m_plot);
+        for (const auto points : JoinedPoints(channel.points)) {
+            std::vector<POINTF> corners;
+            for (const ChartPoint& point : CurveOf(points, time, m_plot.Width()))
+                corners.push_back(place(point));
+            m_context.DrawPolyline(corners, channel.style.color, hasMarkers ? CurveWidth : 1, m_plot);
+        }
         if (!hasMarkers)
             return;
         for (const ChartPoint& point : visible)

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 namespace {
 
@@ -105,6 +106,16 @@ std::span<const ChartPoint> VisiblePoints(std::span<const ChartPoint> points, co
     constexpr double Slack = 1e-6;
     const auto first = std::ranges::lower_bound(points, time.start, {}, &ChartPoint::time);
     return {first, std::ranges::upper_bound(first, points.end(), time.End() + Slack, {}, &ChartPoint::time)};
+}
+
+std::vector<std::span<const ChartPoint>> JoinedPoints(std::span<const ChartPoint> points) {
+    std::vector<std::span<const ChartPoint>> curves;
+    for (auto start = points.begin(); start != points.end();) {
+        const auto end = std::find_if(start + 1, points.end(), std::mem_fn(&ChartPoint::startsCurve));
+        curves.emplace_back(start, end);
+        start = end;
+    }
+    return curves;
 }
 
 std::vector<ChartPoint> CurveOf(std::span<const ChartPoint> points, const ChartAxis& time, int columns) {

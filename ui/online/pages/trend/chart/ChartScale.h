@@ -27,6 +27,8 @@ std::vector<Tick> TimeTicks(const ChartAxis& axis, std::span<const ChartTime::Lo
 
 /// The points that lie on the time axis.
 std::span<const ChartPoint> VisiblePoints(std::span<const ChartPoint> points, const ChartAxis& time);
+/// Those that one line joins, for each of the lines.
+std::vector<std::span<const ChartPoint>> JoinedPoints(std::span<const ChartPoint> points);
 /// The corners of the line through the points, cut off at the ends of the time axis. Of the points that share
 /// a column only the lowest and the highest are kept, so that no spike is lost.
 std::vector<ChartPoint> CurveOf(std::span<const ChartPoint> points, const ChartAxis& time, int columns);

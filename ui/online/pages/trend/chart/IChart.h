@@ -11,6 +11,8 @@ struct ChartPoint {
     /// See ChartTime.h.
     double time = 0;
     double value = 0;
+    /// No line leads to it from the point before.
+    bool startsCurve = false;
 
     bool operator==(const ChartPoint&) const = default;
 };
