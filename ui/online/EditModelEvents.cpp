@@ -101,8 +101,10 @@ bool CEditModel::OnAction(CActionEvent& event) {
             HandToActiveView(action);
             return false;
         }
-        if (action >= ID_ACTION_WIZARD_OK && action <= ID_ACTION_WIZARD_NEXT)
+        if (action >= ID_ACTION_WIZARD_OK && action <= ID_ACTION_WIZARD_NEXT) {
+            ShowOpenRefusal(); // and no longer why an entry of the step was refused
             HandToActiveView(action);
+        }
         m_refresher.RefreshActiveView();
     }
     return true;

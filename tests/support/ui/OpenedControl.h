@@ -9,9 +9,11 @@
 //     }
 #pragma once
 
+#include "platform/windows/controls/StatusBar.h"
 #include "tests/support/HostedDtm.h"
 #include "tests/support/ui/ControlDriver.h"
 #include "tests/support/windows/TestDesktop.h"
+#include "ui/framework/areas/StatusArea.h"
 
 #include <deque>
 
@@ -26,6 +28,11 @@ protected:
     ControlDriver& ControlOf(ViewMode view) { return view == OnlineView ? online : offline; }
     /// Whether the tree of the online control takes input.
     bool CanNavigate() const { return IsWindowEnabled(online.Find(WindowClass::TreeView)); }
+
+    /// In the status bar of the online control.
+    std::string StatusText(CStatusArea::Pane pane = CStatusArea::MessagePane) const {
+        return ToUtf8(CStatusBarCtrl(online.Find(WindowClass::StatusBar)).GetText(pane));
+    }
 
     /// Takes the next of the answers; without one, the user clicks OK or Yes.
     UserAnswer Ask(const Host::UserMessage& message) override;

@@ -1,9 +1,7 @@
 // The online control in its frame, with what the tests of its edit model look at.
 #pragma once
 
-#include "platform/windows/controls/StatusBar.h"
 #include "tests/support/ui/OpenedControl.h"
-#include "ui/framework/areas/StatusArea.h"
 #include "ui/pages/configuration/GeneralPageDialog.h"
 
 #include <algorithm>
@@ -40,8 +38,5 @@ protected:
     bool DeviceHasNewTag() const { return state.tag == Simulation::PackedText<6>("PT-7"); }
 
     bool ShowsOverview() const { return online.Shows(u"PV as % of Span"); }
-    std::string StatusText(CStatusArea::Pane pane = CStatusArea::MessagePane) const {
-        return ToUtf8(CStatusBarCtrl(online.Find(WindowClass::StatusBar)).GetText(pane));
-    }
     auto Sent(int command) const { return std::ranges::count(commands, command); }
 };

@@ -161,16 +161,23 @@ bool CDeviceEditModel::WriteValue(CControlEvent& event, std::u16string_view valu
         return true;
     }
     event.SetError(reason.View());
-    if (const CLabelledControl* field = FindParameterField(event.GetTag()))
-        OpenRefusal(*field, value, reason.View());
-    else // a wizard or the trend, whose entries Apply does not send
-        Controller().GetStatusArea()->SetMessageText(reason.View());
+    Refuse(event.GetTag(), value, reason.View());
     return false;
 }
 
 void CDeviceEditModel::RefuseInvalidEntry(const CTextEvent& event) {
-    if (const CLabelledControl* field = FindParameterField(event.GetTag()))
-        OpenRefusal(*field, event.GetText(), field->GetValidationError());
+    const auto* page = dynamic_cast<CDevicePage*>(Controller().FindView(Controller().GetActiveViewId()));
+    if (const auto* field =
+            page ? dynamic_cast<CLabelledControl*>(page->FindControlByTag(event.GetTag())) : nullptr)
+        Refuse(event.GetTag(), event.GetText(), field->GetValidationError());
+}
+
+void CDeviceEditModel::Refuse(std::u16string_view tag, std::u16string_view entry,
+                              std::u16string_view reason) {
+    if (const CLabelledControl* field = FindParameterField(tag))
+        OpenRefusal(*field, entry, reason);
+    else // a wizard or the trend, whose entries Apply does not send
+        Controller().GetStatusArea()->SetMessageText(reason);
 }
 
 const CLabelledControl* CDeviceEditModel::FindParameterField(std::u16string_view tag) const {

@@ -121,6 +121,7 @@ private:
         bool marked = false;
     };
 
+    void Refuse(std::u16string_view tag, std::u16string_view entry, std::u16string_view reason);
     /// Null unless the active page is the overview or a configuration page.
     const CLabelledControl* FindParameterField(std::u16string_view tag) const;
     void OpenRefusal(const CLabelledControl& field, std::u16string_view entry, std::u16string_view reason);

@@ -8,12 +8,14 @@
 #include <cmath>
 #include <limits>
 
+namespace {
 std::optional<float> ToFloat(std::u16string_view text) {
     const double number = ValueOr(HUGE_VAL, [text] { return CConversions::to_double(text); });
     if (std::abs(number) > std::numeric_limits<float>::max())
         return std::nullopt;
     return static_cast<float>(number);
 }
+} // namespace
 
 std::optional<float> ReadFloat(const PageContext& context, Transmitter::ParameterId parameter) {
     const IParameterDescription* description = context.descriptors.GetDescriptor(context.viewMode, parameter);

@@ -8,7 +8,6 @@
 #include <string>
 
 /// None for a text that is no finite number, such as the "-/-" of a faulty sensor.
-std::optional<float> ToFloat(std::u16string_view text);
 std::optional<float> ReadFloat(const PageContext& context, Transmitter::ParameterId parameter);
 /// None also when the transmitter's last reply lacked the value. The unit is the one in which that came.
 std::optional<float> ReadMeasurement(const PageContext& context, Transmitter::ParameterId parameter,

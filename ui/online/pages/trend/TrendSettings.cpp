@@ -88,10 +88,6 @@ DWORD CTrendSettings::GetSamplingInterval() const {
     return static_cast<DWORD>(std::clamp(seconds, LeastInterval, GreatestInterval) * 1000.0);
 }
 
-bool CTrendSettings::IsFrequencyEntryValid() const {
-    return ToFloat(GetWindowText(DlgItem(Frequency.edit))).value_or(0) >= LeastInterval;
-}
-
 void CTrendSettings::OnGraphValueChanged(const NMLISTVIEW& change) {
     const bool ticked = change.uNewState == LVIS_CHECKED;
     (change.iItem == PVRow ? m_selection.showPV : m_selection.showMA) = ticked;

@@ -18,8 +18,6 @@ public:
     AxisRanges Ranges() const;
     /// In milliseconds.
     DWORD GetSamplingInterval() const;
-    /// False when the field holds no number, or less than a second.
-    bool IsFrequencyEntryValid() const;
 
     /// A row of the list was ticked or unticked. The loop current changes sides with the PV's tick, and its
     /// range goes with it.

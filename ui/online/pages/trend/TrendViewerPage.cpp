@@ -58,7 +58,7 @@ CTrendViewerPage::CTrendViewerPage(const PageContext& context)
 
 void CTrendViewerPage::BindControls() {
     for (const Field& field : {Frequency, RightFrom, RightTo, LeftFrom, LeftTo})
-        Bind(field.parameter, {.value = field.edit});
+        Bind(field.parameter, {.icon = field.icon, .value = field.edit});
     for (const Arrow& arrow : Arrows)
         CButton(DlgItem(arrow.item))
             .SetBitmap(LoadImage(&trendPictures, IMAGE_BITMAP, arrow.picture, {12, 12}));
@@ -139,11 +139,6 @@ bool CTrendViewerPage::ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM 
         }
         if (message == WM_COMMAND && CommandCode(wParam) == BN_CLICKED) {
             OnClicked(CommandId(wParam));
-            return true;
-        }
-        if (message == WM_COMMAND && wParam == MAKEWPARAM(Frequency.edit, EN_KILLFOCUS)) {
-            if (!m_parts->settings.IsFrequencyEntryValid())
-                RefreshControls();
             return true;
         }
     }

@@ -31,18 +31,19 @@ enum ItemId {
     Chart = 358,
 };
 
-/// An edit and the parameter that it shows.
+/// An edit, the parameter that it shows, and the mark of an entry that is refused.
 struct Field {
     int edit;
     Transmitter::ParameterId parameter;
+    int icon;
 };
 
-constexpr Field Frequency{332, Transmitter::Trend_Frequency};
-constexpr Field LeftFrom{324, Transmitter::Trend_LeftYFrom};
-constexpr Field LeftTo{325, Transmitter::Trend_LeftYTo};
+constexpr Field Frequency{332, Transmitter::Trend_Frequency, 359};
+constexpr Field LeftFrom{324, Transmitter::Trend_LeftYFrom, 360};
+constexpr Field LeftTo{325, Transmitter::Trend_LeftYTo, 361};
 // Despite their names, these two parameters are the range of the right axis.
-constexpr Field RightFrom{327, Transmitter::Trend_LeftXFrom};
-constexpr Field RightTo{328, Transmitter::Trend_LeftXTo};
+constexpr Field RightFrom{327, Transmitter::Trend_LeftXFrom, 362};
+constexpr Field RightTo{328, Transmitter::Trend_LeftXTo, 363};
 
 constexpr DialogItem Items[] = {
     Item::GroupBox(TrendGroup, u"Trending", {8, 4, 468, 268}),
@@ -53,20 +54,25 @@ constexpr DialogItem Items[] = {
                   WS_TABSTOP | WS_BORDER | LVS_LIST),
 
     Item::GroupBox(LeftRangeGroup, u"Left Y Axis Range", {132, 203, 111, 41}),
-    Item::CheckBox(LeftAuto, u"Auto", {140, 214, 44, 11}),
-    Item::Edit(LeftFrom.edit, {140, 227, 41, 12}),
+    Item::CheckBox(LeftAuto, u"Auto", {146, 214, 44, 11}),
+    Item::Icon(LeftFrom.icon, {135, 227, 11, 12}),
+    Item::Edit(LeftFrom.edit, {146, 227, 36, 12}),
     Item::Text(LeftToLabel, u"to", {184, 229, 8, 9}),
-    Item::Edit(LeftTo.edit, {194, 227, 41, 12}),
+    Item::Icon(LeftTo.icon, {192, 227, 11, 12}),
+    Item::Edit(LeftTo.edit, {203, 227, 36, 12}),
 
     Item::GroupBox(RightRangeGroup, u"Right Y Axis Range", {251, 203, 111, 41}),
-    Item::CheckBox(RightAuto, u"Auto", {259, 214, 44, 11}),
-    Item::Edit(RightFrom.edit, {259, 227, 41, 12}),
+    Item::CheckBox(RightAuto, u"Auto", {265, 214, 44, 11}),
+    Item::Icon(RightFrom.icon, {254, 227, 11, 12}),
+    Item::Edit(RightFrom.edit, {265, 227, 36, 12}),
     Item::Text(RightToLabel, u"to", {303, 229, 8, 9}),
-    Item::Edit(RightTo.edit, {313, 227, 41, 12}),
+    Item::Icon(RightTo.icon, {311, 227, 11, 12}),
+    Item::Edit(RightTo.edit, {322, 227, 36, 12}),
 
     Item::GroupBox(FrequencyGroup, u"Update Frequency", {370, 203, 100, 41}),
-    Item::Edit(Frequency.edit, {378, 227, 41, 12}),
-    Item::Text(SecondsLabel, u"Seconds", {423, 229, 40, 9}),
+    Item::Icon(Frequency.icon, {374, 227, 11, 12}),
+    Item::Edit(Frequency.edit, {385, 227, 41, 12}),
+    Item::Text(SecondsLabel, u"Seconds", {430, 229, 38, 9}),
 
     Item::PushButton(RecordButton, u"Start Recording", {285, 250, 67, 15}),
     Item::PushButton(ClearButton, u"Clear", {359, 250, 52, 15}),

@@ -20,9 +20,11 @@ TEST_F(WizardSteps, AnEntryInErrorStopsItsStep) {
     Press(u"Next", 2);
     for (const std::u16string_view entry : {u"12,5", u"12x", u"1e99"}) {
         dialogs.clear();
-        User::Replace(online.Item(TrimEntry), entry);
+        online.Enter(TrimEntry, entry);
+        EXPECT_NE(StatusText(), "") << ToUtf8(entry);
         Press(u"Next");
         EXPECT_THAT(dialogs, SizeIs(1)) << ToUtf8(entry);
+        EXPECT_EQ(StatusText(), "");
     }
     EXPECT_THAT(commands, Not(Contains(132)));
 
