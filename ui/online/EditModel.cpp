@@ -81,6 +81,8 @@ void CEditModel::Release() {
     m_refresher.StopTimer();
     Guarded([this] { ReleaseLoopCurrent(); });
     m_released = true;
+    if (auto* trend = FindInterface<ITrendView>(View::Trend))
+        Guarded([trend] { trend->DiscardGraphSettings(); });
     if (IsMethodRunning())
         Guarded([this] { m_methodProxy->AbortMethod(); });
 

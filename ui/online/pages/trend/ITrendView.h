@@ -22,4 +22,6 @@ public:
     /// Writes the four graph items and "SavedFile" into the DTM: which values are shown, and which axes scale
     /// themselves.
     virtual void StoreGraphSettings() = 0;
+    /// Takes back what goes with a selection that was not stored.
+    virtual void DiscardGraphSettings() = 0;
 };

@@ -17,9 +17,13 @@ std::optional<float> ToFloat(std::u16string_view text) {
 }
 } // namespace
 
-std::optional<float> ReadFloat(const PageContext& context, Transmitter::ParameterId parameter) {
+std::u16string ReadText(const PageContext& context, Transmitter::ParameterId parameter) {
     const IParameterDescription* description = context.descriptors.GetDescriptor(context.viewMode, parameter);
-    return description ? ToFloat(description->GetValue()) : std::nullopt;
+    return description ? description->GetValue() : u"";
+}
+
+std::optional<float> ReadFloat(const PageContext& context, Transmitter::ParameterId parameter) {
+    return ToFloat(ReadText(context, parameter));
 }
 
 std::optional<float> ReadMeasurement(const PageContext& context, Transmitter::ParameterId parameter,

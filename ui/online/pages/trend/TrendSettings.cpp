@@ -38,6 +38,8 @@ FixedRange ReadRange(const PageContext& context, const Field& from, const Field&
             ReadFloat(context, to.parameter).value_or(Default.to)};
 }
 
+constexpr Field Limits[] = {LeftFrom, LeftTo, RightFrom, RightTo};
+
 void WriteField(const PageContext& context, HWND dialog, const Field& field, std::u16string_view text) {
     SetTextUnlessEdited(GetDlgItem(dialog, field.edit), text);
     Bstr refusal;
@@ -61,7 +63,7 @@ CTrendSettings::CTrendSettings(const PageContext& context, HWND dialog)
     CButton(DlgItem(RightAuto)).SetCheck(m_rightAxisAuto);
 }
 
-void CTrendSettings::Store() const {
+void CTrendSettings::Store() {
     const auto services = m_context.parameterAccess.As<IDTMBaseServices>();
     const auto store = [&services](std::u16string_view name, const Variant& value) {
         VARIANT_BOOL taken = VARIANT_FALSE;
@@ -72,6 +74,13 @@ void CTrendSettings::Store() const {
     store(DtmItem::LeftAxisAuto, Variant(m_leftAxisAuto));
     store(DtmItem::RightAxisAuto, Variant(m_rightAxisAuto));
     store(DtmItem::SavedFile, Variant(u"1"));
+    m_limitsBeforeMove.clear();
+}
+
+void CTrendSettings::Discard() {
+    for (size_t index = 0; index < m_limitsBeforeMove.size(); ++index)
+        WriteField(m_context, m_dialog, Limits[index], m_limitsBeforeMove[index]);
+    m_limitsBeforeMove.clear();
 }
 
 AxisRanges CTrendSettings::Ranges() const {
@@ -93,6 +102,9 @@ void CTrendSettings::OnGraphValueChanged(const NMLISTVIEW& change) {
     (change.iItem == PVRow ? m_selection.showPV : m_selection.showMA) = ticked;
     if (change.iItem == MARow)
         return;
+    if (m_limitsBeforeMove.empty())
+        for (const Field& limit : Limits)
+            m_limitsBeforeMove.push_back(ReadText(m_context, limit.parameter));
     if (ticked)
         MoveLeftRangeToRight();
     else
@@ -107,8 +119,8 @@ void CTrendSettings::OnAutoClicked(CTrendPlot::Axis axis) {
 }
 
 void CTrendSettings::MoveLeftRangeToRight() {
-    WriteField(m_context, m_dialog, RightFrom, GetWindowText(DlgItem(LeftFrom.edit)));
-    WriteField(m_context, m_dialog, RightTo, GetWindowText(DlgItem(LeftTo.edit)));
+    WriteField(m_context, m_dialog, RightFrom, ReadText(m_context, LeftFrom.parameter));
+    WriteField(m_context, m_dialog, RightTo, ReadText(m_context, LeftTo.parameter));
     WriteField(m_context, m_dialog, LeftFrom, u"0.00");
     WriteField(m_context, m_dialog, LeftTo, u"100.00");
     m_rightAxisAuto = std::exchange(m_leftAxisAuto, true);
@@ -117,8 +129,8 @@ void CTrendSettings::MoveLeftRangeToRight() {
 }
 
 void CTrendSettings::MoveRightRangeToLeft() {
-    WriteField(m_context, m_dialog, LeftFrom, GetWindowText(DlgItem(RightFrom.edit)));
-    WriteField(m_context, m_dialog, LeftTo, GetWindowText(DlgItem(RightTo.edit)));
+    WriteField(m_context, m_dialog, LeftFrom, ReadText(m_context, RightFrom.parameter));
+    WriteField(m_context, m_dialog, LeftTo, ReadText(m_context, RightTo.parameter));
     m_leftAxisAuto = m_rightAxisAuto;
     CButton(DlgItem(LeftAuto)).SetCheck(m_leftAxisAuto);
     // There is no right axis now. Its flag is replaced when the axis comes back.

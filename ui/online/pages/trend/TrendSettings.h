@@ -12,7 +12,9 @@ public:
     /// Fills the list and the check boxes of the page's dialog from the stored items.
     CTrendSettings(const PageContext& context, HWND dialog);
 
-    void Store() const;
+    void Store();
+    /// The axes get back the limits that they had before the PV was ticked or unticked.
+    void Discard();
 
     GraphSelection Selection() const { return m_selection; }
     AxisRanges Ranges() const;
@@ -34,4 +36,6 @@ private:
     GraphSelection m_selection;
     bool m_leftAxisAuto;
     bool m_rightAxisAuto;
+    /// Empty unless ticks that are not stored have moved them.
+    std::vector<std::u16string> m_limitsBeforeMove;
 };

@@ -86,6 +86,11 @@ void CTrendViewerPage::StoreGraphSettings() {
         m_parts->settings.Store();
 }
 
+void CTrendViewerPage::DiscardGraphSettings() {
+    if (m_parts)
+        m_parts->settings.Discard();
+}
+
 void CTrendViewerPage::OnNotify(int32_t kind, std::u16string_view text) {
     if (!m_parts)
         return;

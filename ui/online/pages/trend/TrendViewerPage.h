@@ -16,6 +16,7 @@ public:
     void SetSamplingState(SamplingState state) override;
     void OnReply(std::u16string_view responseCodeInfo) override;
     void StoreGraphSettings() override;
+    void DiscardGraphSettings() override;
 
 private:
     struct Parts {

@@ -294,6 +294,29 @@ TEST_F(TrendPage, TheCurrentKeepsItsRangeWhenItChangesSidesAndTheSettingsAreStor
     EXPECT_EQ(chart->ValueAxis(1), (ChartAxis{5, 20, false}));
 }
 
+TEST_F(TrendPage, CancelTakesBackTheLimitsThatATickHasMoved) {
+    online.Enter(LeftFrom.edit, u"5");
+    const auto limits = [this] {
+        std::vector<std::string> values;
+        for (const Field& field : {LeftFrom, LeftTo, RightFrom, RightTo})
+            values.push_back(Shown(OnlineView, field.parameter));
+        return values;
+    };
+    const std::vector<std::string> moved[] = {{"4.00", "20.00", "4.00", "20.00"},
+                                              {"0.00", "100.00", "4.00", "20.00"}};
+    for (size_t toggles = 1; toggles <= 2; ++toggles) {
+        online.Enter(RightTo.edit, u"abc"); // refused, and so not moved either
+        for (size_t toggle = 0; toggle < toggles; ++toggle)
+            Toggle(PVRow);
+        online.Wait();
+        EXPECT_EQ(limits(), moved[toggles - 1]);
+        online.Click(u"Cancel");
+        ASSERT_FALSE(online.IsOpen());
+        Open();
+        EXPECT_THAT(limits(), ElementsAre("5.00", "100.00", "4.00", "20.00"));
+    }
+}
+
 TEST_F(TrendPage, AnItemThatCannotBeReadCountsAsSet) {
     ASSERT_TRUE(online.Close());
     SetItem(u"PVGraphValue", u"perhaps");
