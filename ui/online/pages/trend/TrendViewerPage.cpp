@@ -3,6 +3,7 @@
 #include "platform/fdt/NotificationKind.h"
 #include "platform/windows/controls/Button.h"
 #include "ui/framework/IUIController.h"
+#include "ui/framework/UserLevel.h"
 #include "ui/online/pages/trend/TrendParameters.h"
 #include "ui/online/pages/trend/TrendViewerPageDialog.h"
 #include "ui/pages/DtmServices.h"
@@ -127,9 +128,7 @@ void CTrendViewerPage::OnNotify(int32_t kind, std::u16string_view text) {
 
 void CTrendViewerPage::RefreshEnabled() {
     CDevicePage::RefreshEnabled();
-    // When the connection ends in front of the user, the recording can still be stopped and exported.
-    if (GetUIController()->IsEditable())
-        EnableTrendControls();
+    EnableTrendControls();
 }
 
 bool CTrendViewerPage::ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& result) {
@@ -217,9 +216,10 @@ void CTrendViewerPage::SetControlTexts() const {
 }
 
 void CTrendViewerPage::EnableTrendControls() const {
-    const bool editable = GetUIController()->IsEditable();
+    // A recording can be stopped and exported without the device, too.
+    const bool enabled = HasRightToEdit(*GetUIController());
     for (const int item : {GraphValueList, LeftAuto, RightAuto, RecordButton, ClearButton, ExportButton})
-        EnableWindow(DlgItem(item), editable);
+        EnableWindow(DlgItem(item), enabled);
     for (const Arrow& arrow : Arrows)
-        EnableWindow(DlgItem(arrow.item), editable);
+        EnableWindow(DlgItem(arrow.item), enabled);
 }

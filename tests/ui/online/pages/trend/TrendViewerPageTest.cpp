@@ -166,6 +166,9 @@ TEST_F(TrendPage, ALostLineOnlyInterruptsARecording) {
     const std::vector<std::string> before = Export();
     line.Inject(Simulation::Fault::LinkLost, Simulation::HartLine::Always);
     EXPECT_EQ(PointsAddedIn(3), 0U);
+    online.GoTo(u"General");
+    online.GoTo(u"Trending");
+    EXPECT_EQ(Export(), before);
     line.Repair();
     online.Wait(5000);
     const size_t restarted = chart->Points(0).size();
