@@ -48,8 +48,10 @@ void COnlineReading::ReadParameter(int32_t id) const {
     using namespace Transmitter;
     const IVirtualMemory& online = m_context.Online();
     const CSettingValues before(online);
-    // The service reports a failure itself.
+    // The service reports a failure itself. The user interfaces go on asking while the line is lost, which
+    // the frame knows.
     std::ignore = KeepError([&] {
+        const CSilentErrors silence(m_context.Status().GetCurrentState() != DTMState::Online);
         const CommunicationRequest request(CommunicationRequest::Type::ReadParameter, id);
         m_context.Communication().HandleCommunicationRequest(&request);
     });

@@ -64,10 +64,12 @@ TEST_F(OnlineEditModel, ALostLineIsTakenUpAgainOnAnyPage) {
     for (const auto* page : {u"Process Variables", u"General", u"Reference"}) {
         SCOPED_TRACE(ToUtf8(page));
         online.GoTo(page);
+        errors.clear();
         line.Inject(Simulation::Fault::LinkLost, Simulation::HartLine::Always);
         frame.Channel().AbortConnection();
         online.Wait(2 * Cycle);
         EXPECT_FALSE(frame.IsOnline());
+        EXPECT_THAT(errors, IsEmpty()) << "the frame has lost the line itself";
         line.Repair();
         online.Wait(Cycle);
         EXPECT_TRUE(frame.IsOnline());
