@@ -1,6 +1,7 @@
 #include "ui/offline/EditModel.h"
 
 #include "platform/fdt/NotificationKind.h"
+#include "platform/text/Format.h"
 #include "ui/framework/UserLevel.h"
 #include "ui/framework/areas/IActionArea.h"
 #include "ui/framework/areas/IIdentificationArea.h"
@@ -129,7 +130,7 @@ void CEditModel::OnTransferEnded(std::u16string_view result) {
     Guarded([&] {
         SettleRefusals(result);
         RefreshDeviceViews();
-        m_dirty = m_dirty && AnyParameterPage(&CParameterPage::ShowsEdits);
+        m_dirty = m_dirty && FindField(&CParameterPage::FindEdit);
     });
     EnableCommands(true);
 }
@@ -178,10 +179,23 @@ void CEditModel::UpdateOkAndApply() const {
     if (m_transferRunning || m_methodProxy.IsMethodActive())
         return;
     const bool onScratchPad = Controller().GetActiveViewId() == View::ScratchPad;
-    const bool valid = !AnyParameterPage(&CParameterPage::HasErrorThatUserCanCorrect);
+    const CFieldControl* const invalid = FindField(&CParameterPage::FindErrorThatUserCanCorrect);
+    if (invalid && !HasOpenRefusal())
+        TellWhyNothingCanBeApplied(*invalid);
+    else
+        ShowOpenRefusal();
+    const bool valid = !invalid;
     EnableButton(ID_ACTION_OK, valid);
     const bool observer = Controller().GetUserLevel() == UserLevel::Observer;
     EnableButton(ID_ACTION_APPLY, valid && !observer && (HasUnappliedChanges() || onScratchPad));
+}
+
+void CEditModel::TellWhyNothingCanBeApplied(const CFieldControl& invalid) const {
+    const std::u16string& reason = invalid.GetValidationError();
+    Controller().GetStatusArea()->SetMessageText(
+        FormatText(GetText(u"FIELD_NOT_APPLICABLE"),
+                   {GetWindowText(invalid.GetLabelWindow()), GetWindowText(invalid.Handle()),
+                    reason.empty() ? invalid.GetSemanticError() : reason}));
 }
 
 void CEditModel::EnableButton(ActionId action, bool enable) const {

@@ -40,6 +40,7 @@ private:
 
     void UpdateButtonsForView(int32_t view) const;
     void UpdateOkAndApply() const;
+    void TellWhyNothingCanBeApplied(const CFieldControl& invalid) const;
     void EnableButton(ActionId action, bool enable) const;
     void EnableCommands(bool enable);
 

@@ -38,28 +38,28 @@ bool CParameterPage::MayChangeState(int32_t kind, std::u16string_view text) cons
         return FindControlByTag(text) != nullptr;
     case ResponseCodeReceived:
         // A missing value that arrives unchanged has no notification of its own.
-        return AnyField([](const CFieldControl& field) { return !field.IsAvailable(); });
+        return FindField([](const CFieldControl& field) { return !field.IsAvailable(); }) != nullptr;
     default:
         return true;
     }
 }
 
-bool CParameterPage::ShowsEdits() const {
-    return AnyField([](const CFieldControl& field) { return field.IsModified(); });
+const CFieldControl* CParameterPage::FindEdit() const {
+    return FindField([](const CFieldControl& field) { return field.IsModified(); });
 }
 
-bool CParameterPage::HasErrorThatUserCanCorrect() const {
-    return AnyField([](const CFieldControl& field) {
+const CFieldControl* CParameterPage::FindErrorThatUserCanCorrect() const {
+    return FindField([](const CFieldControl& field) {
         return field.GetState() == ControlState::Error && field.IsEditable() && !field.IsReadOnly() &&
                (GetWindowStyle(field.Handle()) & (WS_VISIBLE | WS_DISABLED)) == WS_VISIBLE;
     });
 }
 
-bool CParameterPage::AnyField(bool (*matches)(const CFieldControl&)) const {
+const CFieldControl* CParameterPage::FindField(bool (*matches)(const CFieldControl&)) const {
     for (int32_t id = 1; const auto* field = dynamic_cast<CFieldControl*>(FindControlById(id)); ++id)
         if (matches(*field))
-            return true;
-    return false;
+            return field;
+    return nullptr;
 }
 
 void CParameterPage::SetCaptions() const {

@@ -16,10 +16,12 @@ struct Caption {
 class CParameterPage : public CDevicePage {
 public:
     void OnNotify(int32_t kind, std::u16string_view text) final;
-    /// Whether the DTM marked one of the values as an unapplied edit at the last refresh.
-    bool ShowsEdits() const;
+    // Each gives one such field, or null.
+
+    /// The DTM marked its value as an unapplied edit at the last refresh.
+    const CFieldControl* FindEdit() const;
     /// Leaves out the fields that are hidden or read-only, such as the readings of a failed sensor.
-    bool HasErrorThatUserCanCorrect() const;
+    const CFieldControl* FindErrorThatUserCanCorrect() const;
 
 protected:
     enum class DuringTrend : bool { SkipRefresh, Refresh };
@@ -47,7 +49,7 @@ private:
     void BindControls() final;
     /// False for most of what a transfer sends, which a hidden page can ignore.
     bool MayChangeState(int32_t kind, std::u16string_view text) const;
-    bool AnyField(bool (*matches)(const CFieldControl&)) const;
+    const CFieldControl* FindField(bool (*matches)(const CFieldControl&)) const;
     void SetCaptions() const;
 
     std::span<const Caption> m_captions;

@@ -137,11 +137,13 @@ void CDeviceEditModel::RefreshDeviceViews() const {
         LoadViewData(view);
 }
 
-bool CDeviceEditModel::AnyParameterPage(bool (CParameterPage::*question)() const) const {
-    return std::ranges::any_of(DeviceViews(SharedPages()), [&](View::Id view) {
-        const auto* page = dynamic_cast<const CParameterPage*>(Controller().FindView(view));
-        return page && (page->*question)();
-    });
+const CFieldControl* CDeviceEditModel::FindField(const CFieldControl* (CParameterPage::*search)()
+                                                     const) const {
+    for (const View::Id view : DeviceViews(SharedPages()))
+        if (const auto* page = dynamic_cast<const CParameterPage*>(Controller().FindView(view)))
+            if (const CFieldControl* field = (page->*search)())
+                return field;
+    return nullptr;
 }
 
 void CDeviceEditModel::ReloadActivityLog() const {

@@ -64,8 +64,9 @@ public:
     void LoadViewData(int32_t view) const;
     /// LoadViewData for the overview and the seven configuration pages.
     void RefreshDeviceViews() const;
-    /// Whether one of these eight answers true.
-    bool AnyParameterPage(bool (CParameterPage::*question)() const) const;
+    /// The first that one of these eight finds, or null.
+    const CFieldControl* FindField(const CFieldControl* (CParameterPage::*search)() const) const;
+    bool HasOpenRefusal() const { return !m_openRefusals.empty(); }
     /// A transfer is requested, which replaces what has been refused until now.
     void MarkRefusals();
     /// It has ended. What was refused because of it stays open.
