@@ -226,6 +226,25 @@ TEST_F(OfflineControl, NoButtonAndNoFieldWorksUntilATransferHasEndedOrIsCancelle
     }
 }
 
+TEST_F(OfflineControl, IsLockedAlsoWhenItOpensInTheMiddleOfATransferBesideTheOnlineControl) {
+    online.Open();
+    online.Wait(30000);
+    for (const Transfer direction : {Transfer::Upload, Transfer::Download}) {
+        ASSERT_TRUE(offline.Close());
+        AfterExchanges(5, [&] { frame.Channel().SetStalled(true); });
+        const std::u16string transfer = frame.Request(direction).value();
+        online.Wait(1000);
+        offline.Open();
+        offline.GoTo(u"General");
+        EXPECT_FALSE(offline.IsEnabled(u"OK"));
+        EXPECT_FALSE(IsWindowEnabled(offline.Item(GeneralDialog::Mode.value)));
+        frame.Channel().SetStalled(false);
+        EXPECT_TRUE(frame.Await(transfer));
+        offline.Wait();
+        EXPECT_TRUE(offline.IsEnabled(u"OK"));
+    }
+}
+
 TEST_F(OfflineControl, TheStatusBarFollowsTheLine) {
     const auto connection = [this] {
         return ToUtf8(CStatusBarCtrl(offline.Find(WindowClass::StatusBar)).GetText(CStatusArea::StatePane));
