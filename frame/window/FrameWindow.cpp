@@ -113,7 +113,8 @@ void FrameWindow::closeEvent(QCloseEvent* event) {
     SetFocus(m_controls->CurrentSite()); // a field that the user was typing in sends its value
     Perform([&] { quit = Quit(); });
     event->setAccepted(quit);
-    if (!quit && focused)
+    // Another control may have come to the front with a question, and then has the focus.
+    if (!quit && focused && focused->isVisible() && !m_commands->isAncestorOf(focused))
         focused->setFocus();
     if (quit && onClosed)
         onClosed();
@@ -123,6 +124,7 @@ void FrameWindow::Perform(const std::function<void()>& command) {
     if (std::exchange(m_performing, true))
         return;
     QWidget* const pressed = m_commands->isAncestorOf(focusWidget()) ? focusWidget() : nullptr;
+    const size_t dialogs = m_dialogsShown;
     ShowState();
     setCursor(Qt::WaitCursor); // while the DTM is waited for, keys and clicks are dropped
     try {
@@ -135,8 +137,11 @@ void FrameWindow::Perform(const std::function<void()>& command) {
     m_performing = false;
     unsetCursor();
     ShowState();
-    if (pressed && (!focusWidget() || focusWidget() == this))
-        pressed->setFocus();
+    if (!pressed || (focusWidget() && focusWidget() != this))
+        return;
+    // After a question the next key is for the control in front, not for the button that led to the question.
+    const QWidget* const shown = m_dialogsShown == dialogs ? nullptr : m_controls->currentWidget();
+    (shown && shown->focusWidget() ? shown->focusWidget() : pressed)->setFocus();
 }
 
 void FrameWindow::ShowState() {
@@ -167,6 +172,7 @@ void FrameWindow::ShowConnection() {
 void FrameWindow::Tell(std::u16string_view text) { m_messages->Add(MessageList::Kind::Information, text); }
 
 bool FrameWindow::Confirm(std::u16string_view question) {
+    ++m_dialogsShown;
     return AskUser(*this, {MessageType::Question, Buttons::YesNo, Button::No, windowTitle().toStdU16String(),
                            std::u16string(question)}) == UserAnswer::Yes;
 }

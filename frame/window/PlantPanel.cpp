@@ -43,8 +43,11 @@ constexpr NamedCondition Conditions[] = {
 /// Takes a comma for the decimal point. To the toolkit it would separate thousands, and "2,5" would be 25.
 class NumberField final : public QDoubleSpinBox {
     QValidator::State validate(QString& text, int& caret) const override {
-        text.replace(',', '.');
-        return QDoubleSpinBox::validate(text, caret);
+        text = text.trimmed().replace(',', '.'); // what is pasted may end with a line break
+        // Beyond the limits the toolkit would refuse the last digit, and take 500 for 5000.
+        const double number = text.toDouble();
+        return number < minimum() || number > maximum() ? QValidator::Intermediate
+                                                        : QDoubleSpinBox::validate(text, caret);
     }
 };
 

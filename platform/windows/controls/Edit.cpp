@@ -131,6 +131,9 @@ private:
         State validate(QString& text, int& caret) const override {
             if (m_edit.IsSetByProgram())
                 return Acceptable;
+            // A spreadsheet ends what is copied from a cell with a line break.
+            while (caret > 0 && QStringView(u"\r\n").contains(text[caret - 1]))
+                text.remove(--caret, 1);
             const int room = std::max(m_edit.limit, static_cast<int>(m_edit.m_before.size()));
             const int excess = static_cast<int>(text.size()) - room;
             if (m_edit.limit > 0 && excess > 0) {

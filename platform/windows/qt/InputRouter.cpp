@@ -160,7 +160,13 @@ bool InputRouter::RouteMouse(const QObject& topLevel, const QMouseEvent& event) 
     if (top == widgets.end() || QApplication::activePopupWidget())
         return true;
     QWidget* const child = (*top)->childAt(event.position().toPoint());
-    const Peer* const window = Peer::Of(child ? child : *top);
+    QWidget* const target = child ? child : *top;
+    // The second half of a double click must not press what has taken the place of a button.
+    if (event.type() == QEvent::MouseButtonDblClick && target != m_pressed)
+        return false;
+    if (event.type() == QEvent::MouseButtonPress && !(event.flags() & Qt::MouseEventCreatedDoubleClick))
+        m_pressed = target;
+    const Peer* const window = Peer::Of(target);
     if (!window || MouseMessageOf(event) == WM_NULL)
         return true;
     const QPoint point = window->Widget().mapFrom(*top, event.position().toPoint());

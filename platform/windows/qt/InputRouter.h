@@ -3,7 +3,8 @@
 
 #include "platform/threads/Messages.h"
 
-#include <QObject>
+#include <QPointer>
+#include <QWidget>
 
 #include <utility>
 
@@ -34,12 +35,13 @@ private:
     bool RouteKey(const QKeyEvent& event);
     static bool RoutePress(Peer& window, const MSG& message, const QString& text);
     static bool RouteCharacters(Peer& window, const QString& text);
-    static bool RouteMouse(const QObject& topLevel, const QMouseEvent& event);
+    bool RouteMouse(const QObject& topLevel, const QMouseEvent& event);
 
     bool IsRepeat(const QKeyEvent& event);
 
     HWND m_enterPressedIn = nullptr;
     std::pair<quint32, quint64> m_lastRelease; // scan code and time
+    QPointer<QWidget> m_pressed;               // by the mouse
 };
 
 /// WM_NULL for a button that has no message.

@@ -87,6 +87,18 @@ TEST_F(Fields, TypedCharactersCanBeDroppedAndPastedOnesCannot) {
     EXPECT_EQ(Text(Line), "11y");
 }
 
+TEST_F(Fields, ALineBreakAtTheEndOfAPastedTextIsDropped) {
+    CEdit(Item(Line)).LimitText(4);
+    for (const auto& [pasted, text] :
+         {std::pair<std::u16string_view, std::u16string_view>{u"12.5\n", u"12.5"},
+          {u"7\r\n", u"7"},
+          {u"1\n2", u"1\n2"}}) {
+        User::Replace(Item(Line), u"");
+        User::Paste(pasted);
+        EXPECT_EQ(GetWindowText(Item(Line)), text);
+    }
+}
+
 TEST_F(Fields, LineBreaksComeOutAsCrLf) {
     SetWindowText(Item(Note), u"a\nb\r\nc\u00A0");
     SetWindowFont(Item(Note), {.lfWeight = FW_BOLD});
