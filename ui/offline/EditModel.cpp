@@ -53,6 +53,11 @@ void CEditModel::BuildFrame() {
     ShowNavigationTree(OfflineNavigation);
 }
 
+void CEditModel::ShowChangedConfiguration() {
+    ShowModelCode();
+    Controller().ActivateView(Controller().GetActiveViewId());
+}
+
 bool CEditModel::CanClose() {
     if (m_methodProxy.IsMethodActive()) {
         ShowMessage(u"OFFLINEUI_CANNOT_CLOSE_UI");
@@ -79,10 +84,7 @@ void CEditModel::Update(int32_t kind, std::u16string_view text) {
         Guarded([&] { OnDtmInfoChanged(text); });
         break;
     case UpdatersRan:
-        Guarded([&] {
-            ShowModelCode();
-            Controller().ActivateView(Controller().GetActiveViewId());
-        });
+        Guarded([&] { ShowChangedConfiguration(); });
         break;
     case TransferRequested:
         MarkRefusals();
@@ -94,7 +96,7 @@ void CEditModel::Update(int32_t kind, std::u16string_view text) {
         break;
     case UploadEnded:
     case LayoutChanged:
-        Guarded([&] { BuildFrame(); });
+        Guarded([&] { ShowChangedConfiguration(); });
         OnTransferEnded(text);
         break;
     case NoteStored:
@@ -264,6 +266,8 @@ bool CEditModel::OnTextDataSet(CTextDataSetEvent& event) {
 bool CEditModel::OnGenericSet(CGenericSetEvent& event) {
     if (event.IsValid())
         Write(event, event.GetText());
+    else
+        RefuseInvalidEntry(event);
     return true;
 }
 

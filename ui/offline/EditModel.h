@@ -32,6 +32,7 @@ public:
 
 private:
     void BuildFrame();
+    void ShowChangedConfiguration();
     void OnDtmInfoChanged(std::u16string_view dtmInfo);
     void RebuildAfterLanguageChange();
     void RefreshActiveView() const;

@@ -179,7 +179,9 @@ bool CEditModel::OnBitEnumSet(CBitEnumSetEvent& event) {
 }
 
 bool CEditModel::OnGenericSet(CGenericSetEvent& event) {
-    if (!event.IsValid() || Guarded(true, [&] { return WriteValue(event, event.GetText()); }))
+    if (!event.IsValid())
+        RefuseInvalidEntry(event);
+    else if (Guarded(true, [&] { return WriteValue(event, event.GetText()); }))
         m_refresher.RefreshActiveView();
     return true;
 }

@@ -50,7 +50,8 @@ const CFieldControl* CParameterPage::FindEdit() const {
 
 const CFieldControl* CParameterPage::FindErrorThatUserCanCorrect() const {
     return FindField([](const CFieldControl& field) {
-        return field.GetState() == ControlState::Error && field.IsEditable() && !field.IsReadOnly() &&
+        return field.GetState() == ControlState::Error && !field.WasRefused() && field.IsEditable() &&
+               !field.IsReadOnly() &&
                (GetWindowStyle(field.Handle()) & (WS_VISIBLE | WS_DISABLED)) == WS_VISIBLE;
     });
 }

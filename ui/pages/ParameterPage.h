@@ -20,7 +20,8 @@ public:
 
     /// The DTM marked its value as an unapplied edit at the last refresh.
     const CFieldControl* FindEdit() const;
-    /// Leaves out the fields that are hidden or read-only, such as the readings of a failed sensor.
+    /// Leaves out the fields that are hidden or read-only, such as the readings of a failed sensor, and those
+    /// that show their former value after a refusal.
     const CFieldControl* FindErrorThatUserCanCorrect() const;
 
 protected:

@@ -120,10 +120,13 @@ TEST_F(OfflineControl, AnInvalidEntryBlocksOkAndApplyAndIsNeverWritten) {
 
     User::Press(VK_TAB);
     EXPECT_EQ(offline.Text(upperRangeValue), before);
+    EXPECT_THAT(ToUtf8(User::ToolTipAt(offline.Item(GeneralDialog::UpperRangeValue.icon))),
+                HasSubstr("within"));
+    EXPECT_EQ(TreeIcon(u"General"), SharedIcon::Error);
     EXPECT_TRUE(offline.IsEnabled(u"Apply"));
 }
 
-TEST_F(OfflineControl, ARefusedValueShowsItsReasonAndBlocksOkAndApplyOnOtherPagesToo) {
+TEST_F(OfflineControl, ARefusedValueShowsItsReasonAndStopsOkOnceOnOtherPagesToo) {
     offline.Enter(TagEdit, u"PT-7");
     offline.GoTo(u"Device Overview");
     offline.Enter(OverviewDialog::Date.value, u"tomorrow");
@@ -133,12 +136,10 @@ TEST_F(OfflineControl, ARefusedValueShowsItsReasonAndBlocksOkAndApplyOnOtherPage
 
     offline.GoTo(u"Reference");
     offline.GoTo(u"HART");
-    EXPECT_FALSE(offline.IsEnabled(u"OK"));
-    EXPECT_FALSE(offline.IsEnabled(u"Apply"));
-
-    offline.GoTo(u"Device Overview");
-    EXPECT_TRUE(offline.IsEnabled(u"OK"));
-    EXPECT_TRUE(offline.IsEnabled(u"Apply"));
+    offline.Click(u"OK");
+    EXPECT_THAT(dialogs, ElementsAre(HasSubstr("tomorrow")));
+    offline.Click(u"OK");
+    EXPECT_THAT(StoredTag(), StartsWith("PT-7"));
 }
 
 TEST_F(OfflineControl, TheReadingsOfAFailedSensorAreNoNumbersAndDoNotBlockOk) {
@@ -272,6 +273,9 @@ TEST_F(OfflineControl, AnUploadShowsTheDevicesValuesOnThePageThatWasOpen) {
     ASSERT_TRUE(frame.Run(Transfer::Upload));
     offline.Wait();
     EXPECT_EQ(offline.Text(TagEdit), tagOfDevice);
+    const CTreeViewCtrl tree(offline.Find(WindowClass::TreeView));
+    EXPECT_EQ(tree.GetSelectedItem(), offline.TreeItem(u"General"));
+    EXPECT_FALSE(tree.GetItemRect(offline.TreeItem(u"General")).IsEmpty()) << "the tree has closed";
     EXPECT_TRUE(offline.Shows(u"     Model: " + FromUtf8(Shown(OfflineView, Transmitter::modelcode))));
 }
 

@@ -65,6 +65,7 @@ void CLabelledControl::ReadRefreshing(const IXMLDOMNode& controlData) {
 }
 
 void CLabelledControl::ReadSemanticError(const IXMLDOMNode& controlData, std::u16string_view attribute) {
+    m_refused = false;
     if (const auto text = controlData.getAttribute(attribute))
         SetSemanticError(*text);
     else
@@ -89,8 +90,10 @@ void CLabelledControl::Send(CControlEvent& event) {
         GetController()->FireEvent(event);
         if (lifetime.expired())
             return;
-        if (event.HasError())
+        if (event.HasError()) {
             SetSemanticError(event.GetErrorText());
+            m_refused = true;
+        }
     }
     UpdateStateIcon();
 }

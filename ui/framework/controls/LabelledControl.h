@@ -12,7 +12,7 @@ class CLabelledControl : public CFdtControlBase {
 public:
     ~CLabelledControl() override;
 
-    void SetLabel(std::u16string_view label) final { SetWindowText(m_label, label); }
+    void SetLabel(std::u16string_view label) override { SetWindowText(m_label, label); }
     /// Raises no event, so that what came from the DTM is never sent back.
     void UpdateFromXml(const IXMLDOMNode& controlData) override;
 
@@ -22,6 +22,9 @@ public:
     // Both hold until the next control data, and show with the next UpdateStateIcon.
     void SetAvailable(bool available) { m_available = available; }
     void SetModified(bool modified) { m_modified = modified; }
+
+    /// The latest entry was refused, and the control shows the former value again.
+    bool WasRefused() const { return m_refused; }
 
     /// Null accepts every entry. Control data replace it with their own.
     void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
@@ -87,6 +90,7 @@ private:
     bool m_available = true;
     bool m_modified = false;
     bool m_refreshing = false;
+    bool m_refused = false;
     bool m_eventsBlocked = false;
     /// Send watches it to find out whether the control has outlived its event.
     std::shared_ptr<void> m_lifetime = std::make_shared<bool>();

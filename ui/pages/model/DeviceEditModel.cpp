@@ -167,11 +167,16 @@ bool CDeviceEditModel::WriteValue(CControlEvent& event, std::u16string_view valu
     return false;
 }
 
-void CDeviceEditModel::RefuseInvalidEntry(const CTextEvent& event) {
+void CDeviceEditModel::RefuseInvalidEntry(CTextEvent& event) {
     const auto* page = dynamic_cast<CDevicePage*>(Controller().FindView(Controller().GetActiveViewId()));
-    if (const auto* field =
-            page ? dynamic_cast<CLabelledControl*>(page->FindControlByTag(event.GetTag())) : nullptr)
-        Refuse(event.GetTag(), event.GetText(), field->GetValidationError());
+    const auto* field =
+        page ? dynamic_cast<CLabelledControl*>(page->FindControlByTag(event.GetTag())) : nullptr;
+    if (!field)
+        return;
+    const std::u16string reason = event.HasError() ? event.GetErrorText() : field->GetValidationError();
+    if (FindParameterField(event.GetTag())) // elsewhere the entry stays in its field, which marks it itself
+        event.SetError(reason);
+    Refuse(event.GetTag(), event.GetText(), reason);
 }
 
 void CDeviceEditModel::Refuse(std::u16string_view tag, std::u16string_view entry,

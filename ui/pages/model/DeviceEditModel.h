@@ -79,8 +79,9 @@ public:
     /// Writes to the parameter that the event's tag names. False when the DTM refuses the value; the event
     /// then carries the reason to its control. Throws for a tag that is no number.
     bool WriteValue(CControlEvent& event, std::u16string_view value);
-    /// For an entry that its field has found invalid, and that is therefore not written.
-    void RefuseInvalidEntry(const CTextEvent& event);
+    /// For an entry that its field has found invalid, and that is therefore not written. The event then
+    /// carries the reason, unless it came with one.
+    void RefuseInvalidEntry(CTextEvent& event);
     /// Puts the latest refusal that is still open into the status bar, or clears the message there.
     void ShowOpenRefusal() const;
     /// For OK and Apply, which stop on true: the user has been shown the open refusals, which closes them.
