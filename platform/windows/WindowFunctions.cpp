@@ -133,6 +133,11 @@ bool SetWindowText(HWND window, std::u16string_view text) {
 
 std::u16string GetWindowText(HWND window) { return FromQt(Ask<Peer>(window, &Peer::Text)); }
 
+void SetFieldName(HWND field, std::u16string_view name) {
+    if (Peer* const peer = Peer::Find(field); peer && peer->IsField())
+        peer->Widget().setAccessibleName(ToQt(name));
+}
+
 void SetWindowFont(HWND window, const LOGFONT& font) {
     if (Peer* const peer = Peer::Find(window))
         peer->SetFont(font);

@@ -64,6 +64,8 @@ void ModifyStyle(HWND window, DWORD remove, DWORD add);
 /// Always plain text. In buttons and group boxes "&" marks the letter to underline.
 bool SetWindowText(HWND window, std::u16string_view text);
 std::u16string GetWindowText(HWND window);
+/// What a screen reader calls an input field. Other windows go by their text.
+void SetFieldName(HWND field, std::u16string_view name);
 void SetWindowFont(HWND window, const LOGFONT& font);
 LOGFONT GetWindowFont(HWND window);
 /// Of a plain window, a dialog or a static. Statics without one of their own show their parent's.

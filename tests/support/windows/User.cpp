@@ -274,6 +274,8 @@ std::u16string ToolTipAt(HWND window, std::optional<POINT> point) {
     return FromQt(shown);
 }
 
+std::u16string NameOf(HWND field) { return FromQt(WidgetOf(field)->accessibleName()); }
+
 std::vector<HWND> Children(HWND parent, std::optional<WindowClass> kind) {
     std::vector<HWND> children;
     if (const Peer* const peer = Peer::Find(parent)) {

@@ -56,6 +56,8 @@ HWND WindowAt(HWND window, std::optional<POINT> point = {});
 std::u16string ToolTipAt(HWND window, std::optional<POINT> point = {});
 /// Whether that tip has the shape of a balloon.
 bool IsBalloonAt(HWND window);
+/// What a screen reader calls an input field.
+std::u16string NameOf(HWND field);
 /// The direct children in tab order, hidden ones too; only those of one kind if it is given.
 std::vector<HWND> Children(HWND parent, std::optional<WindowClass> kind = {});
 /// The first visible descendant that shows exactly this text; null when there is none.

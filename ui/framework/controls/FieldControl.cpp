@@ -38,6 +38,11 @@ bool CFieldControl::AttachRow(LabelStyle labelStyle, HWND label, HWND icon, HWND
     return true;
 }
 
+void CFieldControl::SetLabel(std::u16string_view label) {
+    CLabelledControl::SetLabel(label);
+    SetFieldName(Handle(), label);
+}
+
 void CFieldControl::DestroyControl() {
     if (!IsAttached())
         DestroyRow();

@@ -12,6 +12,7 @@ class CFieldControl : public CLabelledControl, public CWindowHandler {
 public:
     ~CFieldControl() override;
 
+    void SetLabel(std::u16string_view label) final;
     /// Leaves the items of a dialog template alone.
     void DestroyControl() override;
     /// Enables or disables the field, unless the control is read-only.
@@ -22,7 +23,7 @@ public:
     HWND GetUnitWindow() const { return m_unit; }
     /// Shows or hides the whole row.
     void SetVisible(bool visible);
-    /// For edits and lists; without a format they take the value as it comes. Entries are sent unchanged.
+    /// For edits and lists; without a format they take the value as it comes. Entries are not affected.
     void SetValueFormat(ValueFormat format) { m_valueFormat = format; }
 
 protected:

@@ -188,6 +188,7 @@ TEST_P(ConfigurationPages, AFlowShowsItsScalingAndEveryFieldCanBeClicked) {
             for (const HWND field : User::Children(ui.Page(), kind))
                 if (IsWindowVisible(field)) {
                     EXPECT_EQ(User::WindowAt(field), field) << page << ", item " << GetDlgCtrlID(field);
+                    EXPECT_NE(User::NameOf(field), u"") << page << ", item " << GetDlgCtrlID(field);
                 }
     }
 }

@@ -30,6 +30,7 @@ void CLTAnalogoutputPage::BindControls() {
     entry.AddString(u"4");
     entry.AddString(u"20");
     entry.SetCurSel(0);
+    SetFieldName(entry.Handle(), GetWindowText(DlgItem(EntryLabel)));
     SetWindowText(DlgItem(Advice), GetText(u"LOOP_TEST_ADVICE"));
     SetToolTip(DlgItem(EntryLabel), GetText(u"Analog_Overide_Dup_Help"));
     BindButton(OverrideBox, ID_ACTION_OVERRIDE_OUTPUT).SetTag(TagOf(Transmitter::Dup_Analog_OverrideCheck));
