@@ -30,9 +30,13 @@ std::u16string PlainNumber(std::u16string_view value, const IXMLDOMNode& control
 std::u16string ShortNumber(std::u16string_view value, const IXMLDOMNode& controlData);
 /// A ShortNumber without a state icon: NoNumber while the value is not available.
 std::u16string Measurement(std::u16string_view value, const IXMLDOMNode& controlData);
-/// Empty for a value that is none of the choices.
+/// A value that is none of the choices is shown as it is.
 std::u16string ChoiceCaption(std::u16string_view value, const IXMLDOMNode& controlData);
-/// "2006-05-17" becomes "05/17/2006".
+/// "2006-05-17" becomes "05/17/2006". Empty for a date without a month, as of a transmitter in which none was
+/// ever set.
 std::u16string MonthDayYear(std::u16string_view value, const IXMLDOMNode& controlData);
+
+/// For entries: "5/17/2006" becomes "2006-5-17". What is no such date stays as it is, for the DTM to refuse.
+std::u16string YearMonthDay(std::u16string_view entry);
 
 } // namespace ValueFormats

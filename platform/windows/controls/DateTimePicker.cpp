@@ -4,116 +4,158 @@
 #include "platform/windows/qt/Peer.h"
 
 #include <QCalendarWidget>
-#include <QDateEdit>
-#include <QWheelEvent>
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QScreen>
 
 #include <algorithm>
-#include <utility>
 
 namespace Toolkit {
 namespace {
 
-/// In digits and with the whole year; the toolkit's short format has two digits of it in some countries.
+/// In the order of the user's country, with two digits for day and month and four for the year. The country's
+/// own format can hold words, names of months and invisible marks that nobody types.
 QString ShortDateFormat() {
-    QString format = QLocale::system().dateFormat(QLocale::ShortFormat);
-    if (format.contains("MMM"))
+    const QString local = QLocale().dateFormat(QLocale::ShortFormat);
+    const auto* const separator =
+        std::ranges::find_if(local, [](QChar sign) { return QStringView(u"/.-").contains(sign); });
+    if (separator == local.end() || local.contains("MMM"))
         return "MM/dd/yyyy";
-    return format.contains("yyyy") ? format : format.replace("yy", "yyyy");
+    QStringList parts{"dd", "MM", "yyyy"};
+    std::ranges::sort(parts, {}, [&](const QString& part) { return local.indexOf(part.front()); });
+    return parts.join(*separator);
 }
 
-class DateTimePicker final : public QDateEdit, public Peer {
+/// A field in which the whole date is typed as text, with a calendar in place of a list.
+class DateTimePicker final : public QComboBox, public Peer {
 public:
     DateTimePicker()
-        : QDateEdit(QDate::currentDate())
-        , Peer(static_cast<QWidget&>(*this)) {
-        setCalendarPopup(true);
-        setDisplayFormat(ShortDateFormat());
-        connect(this, &QDateEdit::dateChanged, this, [this] { Report(DTN_DATETIMECHANGE); });
+        : Peer(static_cast<QWidget&>(*this)) {
+        setEditable(true);
+        setCompleter(nullptr);
+        setInsertPolicy(NoInsert);
+        lineEdit()->installEventFilter(this);
+        connect(lineEdit(), &QLineEdit::textEdited, this, [this] { Report(DTN_DATETIMECHANGE); });
     }
 
-    QString Text() const override { return text(); }
+    QString Text() const override { return currentText(); }
     bool IsField() const override { return true; }
-    /// So that what was typed has become the date when the key comes up.
+    /// So that the date is written out when the key comes up.
     bool WantsEnter() const override { return true; }
 
-    bool SetDate(QDate day) {
-        if (!day.isValid() || day < minimumDate() || day > maximumDate())
-            return false;
-        const QSignalBlocker silent(this);
-        if (day != date()) // the same again would wipe out a half-typed section
-            setDate(day);
-        return true;
+    /// Null while the text is no date. Leading zeros, the last part or all separators may be missing, and the
+    /// year may come first.
+    QDate Date() const {
+        QString text = currentText().trimmed();
+        if (text.count(m_separator) == 1)
+            text += m_separator + m_shown.toString(m_format).section(m_separator, 2);
+        for (const QString& format : {QString(m_format).replace("MM", "M").replace("dd", "d"),
+                                      QString(m_format).remove(m_separator), QString("yyyy-M-d")})
+            if (const QDate date = QDate::fromString(text, format); date.isValid())
+                return date;
+        return {};
+    }
+
+    void Show(QDate date) {
+        m_shown = date;
+        lineEdit()->setText(date.toString(m_format));
     }
 
 private:
-    void keyPressEvent(QKeyEvent* event) override {
-        if (event->key() == Qt::Key_Shift) // some keyboards have the separator there
-            return QDateEdit::keyPressEvent(event);
-        const int part = currentSectionIndex();
-        const QChar character = event->text().isEmpty() ? QChar() : event->text().front();
-        if (m_typed.isEmpty())
-            m_typedFromStart = part == 0;
-        if (event->key() == Qt::Key_Backspace)
-            m_typed.chop(1);
-        else if (character.isPrint())
-            m_typed += character;
-        else
-            m_typed.clear();
-
-        // The toolkit goes on to the next part by itself once one is complete, and again at the separator.
-        if (!std::exchange(m_wentOn, false) || !character.isPunct())
-            QDateEdit::keyPressEvent(event);
-        m_wentOn = character.isDigit() && currentSectionIndex() != part;
-        TakeTypedDate();
-    }
-
-    /// Part by part the toolkit would turn 31 into 30 while the month before has no more days.
-    void TakeTypedDate() {
-        const QString format = displayFormat().replace("MM", "M").replace("dd", "d");
-        const QChar separator = *std::ranges::find_if(format, [](QChar sign) { return sign.isPunct(); });
-        const auto separators = m_typed.count(separator);
-        QString text = m_typed;
-        if (separators == 1 && m_typedFromStart)
-            text += separator + date().toString(format).section(separator, 2);
-        if (const QDate typed = QDate::fromString(text, format); typed.isValid())
-            setDate(typed);
-    }
-
     void Report(int code) {
         NMHDR header = Header(code);
         Guarded([&] { Notify(header); });
     }
 
-    void focusOutEvent(QFocusEvent* event) override {
-        if (event->reason() != Qt::ActiveWindowFocusReason) // else the user comes back and types on
-            m_typed.clear();
-        QDateEdit::focusOutEvent(event);
+    void Enter(QDate date) {
+        Show(date);
+        Report(DTN_DATETIMECHANGE);
     }
 
-    void mousePressEvent(QMouseEvent* event) override {
-        m_typed.clear();
-        // Only now, because the calendar is costly to make and seldom opened.
-        calendarWidget()->window()->installEventFilter(this);
-        QDateEdit::mousePressEvent(event);
+    void WriteOut() {
+        if (const QDate date = Date(); date.isValid())
+            Show(date);
+    }
+
+    void keyPressEvent(QKeyEvent* event) override {
+        const bool isArrow = event->key() == Qt::Key_Up || event->key() == Qt::Key_Down;
+        if (isArrow && event->modifiers() == Qt::NoModifier)
+            return Step(event->key() == Qt::Key_Up ? 1 : -1);
+        if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+            WriteOut();
+        QComboBox::keyPressEvent(event);
+    }
+
+    /// Moves the part of the date that the caret is in.
+    void Step(int by) {
+        const QDate date = Date();
+        if (!date.isValid())
+            return;
+        Show(date);
+        const int caret = lineEdit()->cursorPosition();
+        const QChar part = m_format.left(caret + 1).remove(m_separator).back();
+        Enter(part == 'y' ? date.addYears(by) : part == 'M' ? date.addMonths(by) : date.addDays(by));
+        lineEdit()->setCursorPosition(caret);
+    }
+
+    void focusInEvent(QFocusEvent* event) override {
+        QComboBox::focusInEvent(event);
+        // After a popup or another program the user types on.
+        if (event->reason() == Qt::PopupFocusReason || event->reason() == Qt::ActiveWindowFocusReason)
+            return;
+        lineEdit()->selectAll();
+        m_clickedInto = event->reason() == Qt::MouseFocusReason;
+    }
+
+    void focusOutEvent(QFocusEvent* event) override {
+        if (event->reason() != Qt::PopupFocusReason && event->reason() != Qt::ActiveWindowFocusReason)
+            WriteOut();
+        QComboBox::focusOutEvent(event);
     }
 
     bool eventFilter(QObject* watched, QEvent* event) override {
-        if (event->type() == QEvent::Hide && watched->isWidgetType() &&
-            static_cast<QWidget*>(watched)->isWindow())
+        // Whoever clicks into the field and types a date wants to replace the old one.
+        if (watched == lineEdit() && event->type() == QEvent::MouseButtonRelease &&
+            std::exchange(m_clickedInto, false) && !lineEdit()->hasSelectedText())
+            lineEdit()->selectAll();
+        if (watched == m_calendar && event->type() == QEvent::Hide)
             Report(DTN_CLOSEUP);
-        return QDateEdit::eventFilter(watched, event);
+        return QComboBox::eventFilter(watched, event);
     }
 
-    void wheelEvent(QWheelEvent* event) override {
-        if (hasFocus())
-            QDateEdit::wheelEvent(event);
-        else
-            event->ignore();
+    void showPopup() override {
+        if (!m_calendar) { // costly to make and seldom opened
+            m_calendar = new QCalendarWidget(this);
+            m_calendar->setWindowFlags(Qt::Popup);
+            m_calendar->installEventFilter(this);
+            const auto pick = [this](QDate date) {
+                Enter(date);
+                m_calendar->close();
+            };
+            connect(m_calendar, &QCalendarWidget::clicked, this, pick);
+            connect(m_calendar, &QCalendarWidget::activated, this, pick);
+        }
+        const QDate date = Date();
+        m_calendar->setSelectedDate(date.isValid() ? date : QDate::currentDate());
+        QRect place(mapToGlobal(QPoint(0, height())), m_calendar->sizeHint());
+        const QRect room = screen()->availableGeometry();
+        if (place.bottom() > room.bottom())
+            place.moveBottom(mapToGlobal(QPoint()).y());
+        if (place.right() > room.right())
+            place.moveRight(room.right());
+        m_calendar->move(place.topLeft());
+        m_calendar->show();
+        m_calendar->setFocus();
     }
 
-    QString m_typed; // since the field was last entered or clicked
-    bool m_typedFromStart = false;
-    bool m_wentOn = false; // to the next part, at the latest digit
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); }
+
+    const QString m_format = ShortDateFormat();
+    const QChar m_separator = *std::ranges::find_if(m_format, [](QChar sign) { return sign.isPunct(); });
+    QDate m_shown; // before the user typed
+    QCalendarWidget* m_calendar = nullptr;
+    bool m_clickedInto = false;
 };
 
 } // namespace
@@ -124,18 +166,17 @@ Peer* NewDateTimePicker() { return new DateTimePicker; }
 
 using namespace Toolkit;
 
-SYSTEMTIME CDateTimePickerCtrl::GetSystemTime() const {
-    return Ask<DateTimePicker>(Handle(), [](DateTimePicker& picker) {
-        const QDate date = picker.date();
-        return SYSTEMTIME{.wYear = static_cast<WORD>(date.year()),
-                          .wMonth = static_cast<WORD>(date.month()),
-                          .wDayOfWeek = static_cast<WORD>(date.dayOfWeek() % 7),
-                          .wDay = static_cast<WORD>(date.day())};
-    });
+std::optional<SYSTEMTIME> CDateTimePickerCtrl::GetSystemTime() const {
+    const QDate date = Ask<DateTimePicker>(Handle(), &DateTimePicker::Date);
+    if (!date.isValid())
+        return std::nullopt;
+    return SYSTEMTIME{.wYear = static_cast<WORD>(date.year()),
+                      .wMonth = static_cast<WORD>(date.month()),
+                      .wDayOfWeek = static_cast<WORD>(date.dayOfWeek() % 7),
+                      .wDay = static_cast<WORD>(date.day())};
 }
 
-bool CDateTimePickerCtrl::SetSystemTime(const SYSTEMTIME& date) const {
-    return Ask<DateTimePicker>(Handle(), [&](DateTimePicker& picker) {
-        return picker.SetDate({date.wYear, date.wMonth, date.wDay});
-    });
+void CDateTimePickerCtrl::SetSystemTime(const std::optional<SYSTEMTIME>& date) const {
+    if (auto* const picker = Find<DateTimePicker>(Handle()))
+        picker->Show(date ? QDate(date->wYear, date->wMonth, date->wDay) : QDate());
 }

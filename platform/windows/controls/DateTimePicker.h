@@ -4,17 +4,19 @@
 #include "platform/threads/LocalTime.h"
 #include "platform/windows/controls/ControlHandle.h"
 
+#include <optional>
+
 // WM_NOTIFY codes, with a plain NMHDR.
-constexpr int DTN_DATETIMECHANGE = -759; ///< the user changed the date
+constexpr int DTN_DATETIMECHANGE = -759; ///< the user has picked a date or changed the text
 constexpr int DTN_CLOSEUP = -753;        ///< the calendar has closed
 
-/// Shows the short local date format, and today at first. Keys and the focus are reported as for an edit.
+/// Shows the short local date format, and no date at first. Keys and the focus are reported as for an edit.
 class CDateTimePickerCtrl : public CControlHandle {
 public:
     using CControlHandle::CControlHandle;
 
-    /// The time of day is 0.
-    SYSTEMTIME GetSystemTime() const;
-    /// Notifies nobody. False, and no change, for an impossible date.
-    bool SetSystemTime(const SYSTEMTIME& date) const;
+    /// The time of day is 0. Empty while the text is no date.
+    std::optional<SYSTEMTIME> GetSystemTime() const;
+    /// Notifies nobody. The field is empty without a date, and for one that does not exist.
+    void SetSystemTime(const std::optional<SYSTEMTIME>& date) const;
 };

@@ -31,7 +31,7 @@ void AskForHelp(Peer& window) {
 
 /// Whether the widget has lost the toolkit's focus only for a while, and was told so.
 bool KeepsItsEntry(QObject& widget, Qt::FocusReason reason) {
-    // A spin box or date field would take a half-typed entry for finished, and rewrite it.
+    // A spin box would take a half-typed entry for finished, and rewrite it.
     auto* const entry = qobject_cast<QAbstractSpinBox*>(&widget) ? widget.findChild<QLineEdit*>() : nullptr;
     const bool isHalfTyped = entry && entry->isModified();
     const bool isParked = Focus::IsBeingParked() && reason == Qt::OtherFocusReason;

@@ -5,6 +5,8 @@
 #include "platform/windows/controls/IPAddress.h"
 #include "tests/platform/windows/Page.h"
 
+#include <QLocale>
+
 namespace {
 
 enum Id { Line = 1, Note, Combo, Date, Address, Check, First, Second, Third };
@@ -136,14 +138,13 @@ TEST_F(Fields, AComboBoxReportsTheUsersChoicesAlone) {
 
 TEST_F(Fields, TheCalendarReportsTheChangeAndThenItsEndWithoutTakingTheFocus) {
     const CDateTimePickerCtrl picker(Item(Date));
-    EXPECT_TRUE(picker.SetSystemTime({.wYear = 2007, .wMonth = 2, .wDay = 1}));
-    EXPECT_FALSE(picker.SetSystemTime({.wYear = 2008, .wMonth = 0, .wDay = 1}));
+    picker.SetSystemTime(SYSTEMTIME{.wYear = 2007, .wMonth = 2, .wDay = 1});
     User::TurnWheel(Item(Date), 1);
     EXPECT_EQ(Text(Date), "02/01/2007");
     EXPECT_EQ(Heard(), Lines{});
 
     User::PickDate(Item(Date), 2007, 2, 28);
-    EXPECT_EQ(picker.GetSystemTime().wDay, 28);
+    EXPECT_EQ(picker.GetSystemTime()->wDay, 28);
     EXPECT_EQ(Heard(), (Lines{"4 -759", "4 -753"}));
     EXPECT_EQ(GetFocus(), Item(Date));
 }
@@ -153,13 +154,11 @@ TEST_F(Fields, ADateArrivesAsItIsTyped) {
     const struct {
         std::u16string_view typed;
         std::string date;
-    } cases[] = {{u"03/04/2021", "03/04/2021"},
-                 {u"3/4/2021", "03/04/2021"},
-                 {u"02/29/2024", "02/29/2024"},
-                 {u"12/31", "12/31/2023"},
-                 {u"05042021", "05/04/2021"}};
+    } cases[] = {{u"03/04/2021", "03/04/2021"}, {u"3/4/2021", "03/04/2021"}, {u"02/29/2024", "02/29/2024"},
+                 {u"12/31", "12/31/2023"},      {u"05042021", "05/04/2021"}, {u"2021-05-04", "05/04/2021"},
+                 {u"02/30/2021", "02/30/2021"}, {u"7/8/21", "7/8/21"}};
     for (const auto& [typed, date] : cases) {
-        picker.SetSystemTime({.wYear = 2023, .wMonth = 2, .wDay = 12});
+        picker.SetSystemTime(SYSTEMTIME{.wYear = 2023, .wMonth = 2, .wDay = 12});
         SetFocus(Item(Line));
         SetFocus(Item(Date));
         User::Type(typed);
@@ -168,9 +167,30 @@ TEST_F(Fields, ADateArrivesAsItIsTyped) {
     }
 }
 
+TEST_F(Fields, ADateIsTypedAsTheCountryShowsIt) {
+    for (const auto& [locale, shown] : {std::pair<const char*, std::string>{"ar_EG", "31/12/1999"},
+                                        {"de_DE", "31.12.1999"},
+                                        {"bg_BG", "31.12.1999"},
+                                        {"ko_KR", "1999.12.31"},
+                                        {"sv_SE", "1999-12-31"}}) {
+        QLocale::setDefault(QLocale(locale));
+        const HWND field = CreateWindowEx(
+            page.Handle(), {.windowClass = WindowClass::DateTimePicker, .rect = {0, 250, 150, 270}});
+        QLocale::setDefault(QLocale::system());
+        const CDateTimePickerCtrl picker(field);
+        picker.SetSystemTime(SYSTEMTIME{.wYear = 2023, .wMonth = 2, .wDay = 12});
+        SetFocus(field);
+        User::Type(FromUtf8(shown));
+        User::Press(VK_RETURN);
+        EXPECT_EQ(ToUtf8(GetWindowText(field)), shown) << locale;
+        EXPECT_EQ(picker.GetSystemTime()->wMonth, 12) << locale;
+        DestroyWindow(field);
+    }
+}
+
 TEST_F(Fields, TheSeparatorOfADateMayNeedTheShiftKey) {
     const CDateTimePickerCtrl picker(Item(Date));
-    picker.SetSystemTime({.wYear = 2023, .wMonth = 2, .wDay = 12});
+    picker.SetSystemTime(SYSTEMTIME{.wYear = 2023, .wMonth = 2, .wDay = 12});
     SetFocus(Item(Date));
     for (const std::u16string_view part : {u"03", u"/04", u"/2021"}) {
         User::Press(VK_SHIFT);
@@ -181,9 +201,8 @@ TEST_F(Fields, TheSeparatorOfADateMayNeedTheShiftKey) {
 
 TEST_F(Fields, AHalfTypedDateWaitsForTheUserToComeBackFromAnotherProgram) {
     const CDateTimePickerCtrl picker(Item(Date));
-    picker.SetSystemTime({.wYear = 2023, .wMonth = 2, .wDay = 12});
+    picker.SetSystemTime(SYSTEMTIME{.wYear = 2023, .wMonth = 2, .wDay = 12});
     SetFocus(Item(Date));
-    User::Press(VK_HOME);
     User::Type(u"03/04/20");
     desktop.Deactivate();
     desktop.Activate();

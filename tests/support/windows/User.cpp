@@ -12,7 +12,6 @@
 #include <QCalendarWidget>
 #include <QClipboard>
 #include <QComboBox>
-#include <QDateEdit>
 #include <QTest>
 #include <QTextDocumentFragment>
 #include <QToolTip>
@@ -200,16 +199,15 @@ void Choose(HWND comboBox, int index) {
     ClickAt(SpotIn(*list.viewport(), list.visualRect(entry).center()));
 }
 
+void OpenCalendar(HWND picker) { User::Click(picker, POINT{GetClientRect(picker).right - 8, 12}); }
+
 void PickDate(HWND picker, int year, int month, int day) {
-    const QPointer edit = qobject_cast<QDateEdit*>(WidgetOf(picker));
-    ASSERT_TRUE(edit) << "No date picker";
-    Spot arrow = SpotIn(picker, {});
-    arrow.point.rx() += edit->width() / 2 - 8;
-    ClickAt(arrow);
-    if (!edit || !edit->calendarWidget()->isVisible())
+    OpenCalendar(picker);
+    auto* const calendar = qobject_cast<QCalendarWidget*>(QApplication::activePopupWidget());
+    if (!calendar)
         return;
-    edit->calendarWidget()->setCurrentPage(year, month);
-    const auto& days = *edit->calendarWidget()->findChild<QAbstractItemView*>("qt_calendar_calendarview");
+    calendar->setCurrentPage(year, month);
+    const auto& days = *calendar->findChild<QAbstractItemView*>("qt_calendar_calendarview");
     bool inMonth = false; // the first row begins with the end of the month before
     for (int row = 1; row < days.model()->rowCount(); ++row) {
         for (int column = days.model()->columnCount() - 7; column < days.model()->columnCount(); ++column) {

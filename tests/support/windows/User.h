@@ -34,6 +34,7 @@ void ClickTreeItem(HWND tree, HTREEITEM item);
 void ClickToolBarButton(HWND toolBar, int command);
 /// Opens the list with the mouse and clicks the entry.
 void Choose(HWND comboBox, int index);
+void OpenCalendar(HWND datePicker);
 /// Opens the calendar with the mouse and picks the day.
 void PickDate(HWND picker, int year, int month, int day);
 

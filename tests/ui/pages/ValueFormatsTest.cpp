@@ -15,9 +15,9 @@ TEST(ValueFormats, CopeWithOddValues) {
         std::string shown;
     } cases[] = {
         {MonthDayYear, u"2006-5-7", "5/7/2006"},
-        {MonthDayYear, u"2006-05", "/05/2006"},
-        {MonthDayYear, u"2006--", "//2006"},
-        {MonthDayYear, u"", "//"},
+        {MonthDayYear, u"1900-00-00", ""},
+        {MonthDayYear, u"2155-255-255", ""},
+        {MonthDayYear, u"", ""},
         {PlainNumber, u"16.00", "16"},
         {PlainNumber, u"none", "0"},
         {ShortNumber, u"249.966324", "249.9663"},
@@ -25,7 +25,7 @@ TEST(ValueFormats, CopeWithOddValues) {
         {ShortNumber, u"2500000.250000", "2500000"},
         {ShortNumber, u"-100000.500000", "-100000.5"},
         {ChoiceCaption, u"1", "Yes"},
-        {ChoiceCaption, u"251", ""},
+        {ChoiceCaption, u"251", "251"},
     };
     const auto controlData = CGlobalUtilities::LoadXMLFromString(
         u"<ControlData><ChoiceCollection><Choice tag='1' caption='Yes'/></ChoiceCollection></ControlData>");

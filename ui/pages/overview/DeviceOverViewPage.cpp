@@ -32,7 +32,9 @@ void CDeviceOverViewPage::BindParameters() {
     Bind(Transmitter::descriptor, Descriptor).SetValueFormat(ValueFormats::Trimmed);
     Bind(Transmitter::message, Message).SetValueFormat(ValueFormats::Trimmed);
     Bind(Transmitter::polling_address, PollingAddress);
-    Bind(Transmitter::date, dateRow).SetValueFormat(ValueFormats::MonthDayYear);
+    auto& date = Bind(Transmitter::date, dateRow);
+    date.SetValueFormat(ValueFormats::MonthDayYear);
+    date.SetEntryFormat(ValueFormats::YearMonthDay);
     Bind(Transmitter::firmware_version_string, Firmware);
     Bind(Transmitter::device_id, DeviceId);
     BindLoopCurrent(LoopCurrent);

@@ -1,3 +1,5 @@
+#include "platform/text/Format.h"
+#include "platform/threads/LocalTime.h"
 #include "tests/ui/framework/controls/ControlFixture.h"
 #include "ui/framework/controls/fields/FdtDatePickerControl.h"
 #include "ui/framework/controls/fields/FdtIPAddressControl.h"
@@ -54,33 +56,51 @@ TEST_F(DatePicker, KeepsAnUnfinishedChangeThroughARefresh) {
 }
 
 TEST_F(DatePicker, DropsTheDayOfACalendarThatWasOpenWhenTheFieldWasLocked) {
-    User::Click(picker.Handle(), POINT{GetClientRect(picker.Handle()).right - 8, 12});
-    User::Press(VK_DOWN);
-    ASSERT_EQ(picker.GetDateText(), u"2007-02-09");
+    User::OpenCalendar(picker.Handle());
     Update(picker, u"value='2007-02-03' enabled='0'");
-    ClickElsewhere();
+    User::Press(VK_DOWN);
+    User::Press(VK_RETURN);
     ClickElsewhere();
     EXPECT_EQ(Sent(), Events{});
     EXPECT_EQ(picker.GetDateText(), u"2007-02-03");
 }
 
-TEST_F(DatePicker, SendsWhatWasTypedButNoHalfTypedYear) {
-    const auto typeYear = [&](std::u16string_view year) {
-        User::Click(picker.Handle(), POINT{5, 14});
-        User::Press(VK_HOME);
-        const size_t start = GetWindowText(picker.Handle()).find(u"2007");
-        for (size_t position = 0; position < start + 4; ++position)
-            User::Press(VK_RIGHT, position < start ? User::Modifier::None : User::Modifier::Shift);
-        User::Type(year.substr(0, 2));
+TEST_F(DatePicker, SendsATypedDateAndRefusesWhatIsNoneAsAWhole) {
+    for (const auto& [typed, sent] :
+         {std::pair<std::u16string_view, std::string>{u"02/03/2021", "2021-02-03"},
+          {u"02/30/2021", "02/30/2021 invalid"},
+          {u"7/8/21", "7/8/21 invalid"}}) {
         Update(picker, u"value='2007-02-02'");
-        User::Type(year.substr(2));
+        User::Click(picker.Handle(), POINT{60, 14});
+        User::Type(typed.substr(0, 4));
+        Update(picker, u"value='2007-02-02'");
+        User::Type(typed.substr(4));
         ClickElsewhere();
-    };
-    typeYear(u"19");
-    EXPECT_EQ(Sent(), Events{});
-    EXPECT_EQ(picker.GetDateText(), u"2007-02-02");
-    typeYear(u"1999");
-    EXPECT_EQ(Sent(), Events{"generic 12=1999-02-02"});
+        EXPECT_EQ(Sent(), Events{"generic 12=" + sent});
+        EXPECT_EQ(picker.GetDateText(), sent.ends_with("invalid") ? u"2007-02-02" : u"2021-02-03");
+    }
+    EXPECT_NE(IconTip(picker), u"");
+}
+
+TEST_F(DatePicker, ADateTypedAsItIsShownIsSentWhenTheValueHasChangedMeanwhile) {
+    User::Click(picker.Handle(), POINT{60, 14});
+    User::Type(u"02/02/2007");
+    Update(picker, u"value='2008-08-08'");
+    ClickElsewhere();
+    EXPECT_EQ(Sent(), Events{"generic 12=2007-02-02"});
+}
+
+TEST_F(DatePicker, IsEmptyForADateThatWasNeverSetAndTakesToday) {
+    const SYSTEMTIME now = GetLocalTime();
+    const std::string today = ToUtf8(FormatText(u"%04d-%02d-%02d", {now.wYear, now.wMonth, now.wDay}));
+    for (const auto* const unset : {u"1900-00-00", u"2155-255-255"}) {
+        Update(picker, u"value='" + std::u16string(unset) + u"'");
+        EXPECT_EQ(GetWindowText(picker.Handle()), u"");
+        ClickElsewhere();
+        User::OpenCalendar(picker.Handle());
+        User::Press(VK_RETURN);
+        EXPECT_EQ(Sent(), Events{"generic 12=" + today});
+    }
 }
 
 TEST_F(DatePicker, DoesNotSendWhatItsValidatorRefuses) {
@@ -93,10 +113,8 @@ TEST_F(DatePicker, DoesNotSendWhatItsValidatorRefuses) {
 TEST_F(DatePicker, ReadsDatesWithDashesOnly) {
     Update(picker, u"value='2006-5-7'");
     EXPECT_EQ(picker.GetDateText(), u"2006-05-07");
-    Update(picker, u"value='1900-00-00'");
-    EXPECT_EQ(picker.GetDateText(), u"2006-05-07");
     Update(picker, u"value='2007/02/01' enabled='0'");
-    EXPECT_GT(picker.GetDateText(), u"2020");
+    EXPECT_EQ(picker.GetDateText(), u"");
     EXPECT_FALSE(IsWindowEnabled(picker.Handle()));
 }
 

@@ -1,4 +1,5 @@
 // The configuration pages in the real controls, judged by what the transmitter holds.
+#include "platform/threads/LocalTime.h"
 #include "platform/windows/controls/ComboBox.h"
 #include "platform/windows/controls/Edit.h"
 #include "tests/ui/pages/PageInBothControls.h"
@@ -158,6 +159,18 @@ TEST_P(ConfigurationPages, DeviceInformationShowsCodesAsWordsAndWritesItsTextsAn
     EXPECT_EQ(state.descriptor, PackedText<12>("STEAM"));
     EXPECT_EQ(state.message, PackedText<24>("CHECKED"));
     EXPECT_THAT(state.date, testing::ElementsAre(17, 5, 124));
+}
+
+TEST_P(ConfigurationPages, ADateThatWasNeverSetIsEmptyAndTodayReachesTheTransmitter) {
+    state.date = {};
+    Open(u"Device Information");
+    EXPECT_EQ(Text(DeviceInfoDialog::Date.value), "");
+    SavePicture("information-no-date");
+    User::OpenCalendar(ui.Item(DeviceInfoDialog::Date.value));
+    User::Press(VK_RETURN);
+    WriteToDevice();
+    const SYSTEMTIME today = GetLocalTime();
+    EXPECT_THAT(state.date, testing::ElementsAre(today.wDay, today.wMonth, today.wYear - 1900));
 }
 
 TEST_P(ConfigurationPages, WriteProtectionIsShownAsTheDeviceReportsIt) {

@@ -101,17 +101,22 @@ TEST_P(OfflineOverview, TheMeasurementIsCalledTheLastReadOne) {
     EXPECT_EQ(Text(PrimaryValue.value) + Text(PercentText), "-/--/-");
 }
 
-TEST_P(Overview, TheDateIsShownMonthFirstAndTypedYearFirst) {
+TEST_P(Overview, ADateIsTypedAsItIsShownOrYearFirst) {
     Open(u"Device Overview");
     EXPECT_EQ(Text(Date.value), "05/12/2024");
     EXPECT_EQ(CEdit(ui.Item(Date.value)).IsReadOnly(), IsOnline());
     if (IsOnline())
         return;
 
-    ui.Enter(Date.value, u"05/17/2006");
-    EXPECT_THAT(ToUtf8(User::ToolTipAt(ui.Item(Date.icon))), testing::HasSubstr("year-month-day"));
+    for (const auto* const refused : {u"02/30/2021", u"5/17/06"}) {
+        ui.Enter(Date.value, refused);
+        EXPECT_THAT(ToUtf8(User::ToolTipAt(ui.Item(Date.icon))), testing::HasSubstr("year-month-day"));
+        EXPECT_EQ(Text(Date.value), "05/12/2024");
+    }
     SavePicture("overview-refused");
-    ui.Enter(Date.value, u"2006-05-17");
+    ui.Enter(Date.value, u"2007-05-17");
+    EXPECT_EQ(Text(Date.value), "05/17/2007");
+    ui.Enter(Date.value, u"5/17/2006");
     EXPECT_EQ(Text(Date.value), "05/17/2006");
     WriteToDevice();
     EXPECT_THAT(state.date, testing::ElementsAre(17, 5, 106));

@@ -5,17 +5,20 @@
 #include "platform/windows/Keyboard.h"
 #include "platform/windows/controls/DateTimePicker.h"
 #include "platform/xml/Dom.h"
+#include "ui/framework/IUIController.h"
 #include "ui/framework/events/GenericSetEvent.h"
+#include "ui/framework/texts/ITextResource.h"
 #include "ui/framework/utilities/GlobalUtilities.h"
 
 #include <chrono>
 
 namespace {
-std::u16string ToText(const SYSTEMTIME& date) {
-    return FormatText(u"%04d-%02d-%02d", {date.wYear, date.wMonth, date.wDay});
+std::u16string ToText(const std::optional<SYSTEMTIME>& date) {
+    return date ? FormatText(u"%04d-%02d-%02d", {date->wYear, date->wMonth, date->wDay}) : u"";
 }
 
-/// What follows the day is ignored.
+/// What follows the day is ignored. Empty also for a date that does not exist, as in a transmitter whose date
+/// was never set.
 std::optional<SYSTEMTIME> ParseDate(std::u16string_view text) {
     const auto takeNumber = [&](size_t maxDigits, WORD& number) {
         const auto digits = text.substr(0, std::min(maxDigits, text.find_first_not_of(u"0123456789")));
@@ -31,21 +34,9 @@ std::optional<SYSTEMTIME> ParseDate(std::u16string_view text) {
     text.remove_prefix(std::min(text.find_first_not_of(u" \t"), text.size()));
     SYSTEMTIME date;
     if (takeNumber(4, date.wYear) && takeDash() && takeNumber(2, date.wMonth) && takeDash() &&
-        takeNumber(2, date.wDay))
+        takeNumber(2, date.wDay) && (std::chrono::year(date.wYear) / date.wMonth / date.wDay).ok())
         return date;
     return std::nullopt;
-}
-
-bool IsInCalendar(const SYSTEMTIME& date) {
-    return (std::chrono::year(date.wYear) / date.wMonth / date.wDay).ok();
-}
-
-SYSTEMTIME TodayInUtc() {
-    using namespace std::chrono;
-    const year_month_day today(floor<days>(system_clock::now()));
-    return {.wYear = static_cast<WORD>(static_cast<int>(today.year())),
-            .wMonth = static_cast<WORD>(static_cast<unsigned>(today.month())),
-            .wDay = static_cast<WORD>(static_cast<unsigned>(today.day()))};
 }
 } // namespace
 
@@ -71,15 +62,10 @@ Variant CFdtDatePickerControl::GetValueToValidate() const { return Variant(GetDa
 void CFdtDatePickerControl::ApplyControlData(const IXMLDOMNode& controlData) {
     ReadValidator(controlData);
     ReadAvailable(controlData);
-    const auto value = controlData.getAttribute(u"value");
-    if (!IsBeingEdited()) {
-        if (value)
-            ShowDate(*value);
-        m_receivedDate = GetDateText();
-        m_sentDate.clear();
-        m_changed = false;
-    } else if (const auto date = ParseDate(value.value_or(u"")); date && IsInCalendar(*date)) {
-        m_receivedDate = ToText(*date);
+    if (const auto value = controlData.getAttribute(u"value")) {
+        m_date = ToText(ParseDate(*value));
+        if (!m_edited || GetFocus() != Handle())
+            ShowDate();
     }
     ReadSemanticError(controlData);
     ReadEnabled(controlData);
@@ -88,24 +74,17 @@ void CFdtDatePickerControl::ApplyControlData(const IXMLDOMNode& controlData) {
     ReadModified(controlData);
 }
 
-bool CFdtDatePickerControl::IsBeingEdited() const {
-    return m_changed && GetDateText() != m_sentDate && GetFocus() == Handle();
-}
-
-void CFdtDatePickerControl::ShowDate(std::u16string_view text) {
-    const SYSTEMTIME date = ParseDate(text).value_or(TodayInUtc());
-    // Setting the same date again would throw away a half-typed year and turn an open calendar back.
-    if (ToText(date) != GetDateText())
-        CDateTimePickerCtrl(Handle()).SetSystemTime(date);
+void CFdtDatePickerControl::ShowDate() {
+    m_edited = false;
+    CDateTimePickerCtrl(Handle()).SetSystemTime(ParseDate(m_date));
 }
 
 bool CFdtDatePickerControl::ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM lParam,
                                                  LRESULT& /*result*/) {
     if (message == OCM_NOTIFY) {
         const int code = ParameterAs<NMHDR>(lParam).code;
-        // Once another date has been sent, going back to the received one is a change too.
         if (code == DTN_DATETIMECHANGE)
-            m_changed = GetDateText() != m_receivedDate || !m_sentDate.empty();
+            m_edited = true;
         else if (code == DTN_CLOSEUP)
             FinishEditing();
         return true;
@@ -116,19 +95,26 @@ bool CFdtDatePickerControl::ProcessWindowMessage(UINT message, WPARAM wParam, LP
 }
 
 void CFdtDatePickerControl::FinishEditing() {
-    if (!m_changed || AreEventsBlocked())
+    if (!m_edited || AreEventsBlocked())
         return;
-    // The field was locked while its calendar was open.
-    if (!IsWindowEnabled(Handle())) {
-        m_changed = false;
-        ShowDate(m_sentDate.empty() ? m_receivedDate : m_sentDate);
-        return;
+    const std::u16string typed = GetWindowText(Handle());
+    const std::u16string date = GetDateText();
+    const bool changesNothing = typed.empty() || (date == m_date && !date.empty());
+    // A field can be locked while its calendar is open.
+    if (changesNothing || !IsWindowEnabled(Handle()))
+        return ShowDate();
+    if (date.empty()) {
+        ShowDate();
+        CGenericSetEvent refused(GetEventSource(), typed, Input::Invalid);
+        if (CanSend())
+            refused.SetError(
+                GetController()->GetTextProvider()->GetText(u"DATEPARAMETER_INVALID_DATE_FORMAT"));
+        return Send(refused);
     }
-    if (!Validate()) {
-        UpdateStateIcon();
-        return;
-    }
-    m_sentDate = GetDateText();
-    CGenericSetEvent event(GetEventSource(), m_sentDate, Input::Valid);
+    m_edited = false;
+    if (!Validate())
+        return UpdateStateIcon();
+    m_date = date;
+    CGenericSetEvent event(GetEventSource(), date, Input::Valid);
     Send(event);
 }

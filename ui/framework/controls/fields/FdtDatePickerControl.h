@@ -4,8 +4,10 @@
 #include "ui/framework/controls/FieldControl.h"
 
 /// Dates travel as "2007-02-01". A changed date is sent as a CGenericSetEvent when the calendar closes, on
-/// Enter and when the field is left, unless the validator refuses it. While the user is changing the date,
-/// control data leave it alone. A value that does not read as a date shows today.
+/// Enter and when the field is left, unless the validator refuses it; a text that is no date is sent marked
+/// as invalid, and the field goes back to the old date. While the user is changing the date, control data
+/// leave it alone. The field is empty for a value that is no date, as of a transmitter in which none was ever
+/// set.
 class CFdtDatePickerControl final : public CFieldControl {
 public:
     CFdtDatePickerControl(int32_t controlId, IApplicationView* view, IUIController* controller,
@@ -24,13 +26,11 @@ private:
     void ApplyControlData(const IXMLDOMNode& controlData) override;
     Variant GetValueToValidate() const override;
 
-    bool IsBeingEdited() const;
-    void ShowDate(std::u16string_view text);
+    void ShowDate();
     void FinishEditing();
 
-    /// The date that the latest control data left in the picker, and the one sent since then, if any.
-    std::u16string m_receivedDate;
-    std::u16string m_sentDate;
-    /// The user has changed the date since the latest control data.
-    bool m_changed = false;
+    /// The value last received or sent; empty for no date.
+    std::u16string m_date;
+    /// The user has changed the field since it last showed that.
+    bool m_edited = false;
 };

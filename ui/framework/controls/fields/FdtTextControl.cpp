@@ -118,6 +118,6 @@ void CFdtTextControl::FinishEditing() {
     // With the flag cleared, the refresh that comes inside the event shows what the DTM made of the entry.
     edit.SetModify(false);
     m_value = GetWindowText(Handle());
-    CTextDataSetEvent event(GetEventSource(), m_value, JudgeInput());
+    CTextDataSetEvent event(GetEventSource(), m_entryFormat ? m_entryFormat(m_value) : m_value, JudgeInput());
     Send(event);
 }

@@ -23,6 +23,8 @@ public:
     /// A field that may not be edited stays enabled, so that its text can be selected and copied.
     void RefreshEnabled() final;
 
+    /// Turns an entry in the form of SetValueFormat into the DTM's.
+    void SetEntryFormat(std::u16string (*format)(std::u16string_view entry)) { m_entryFormat = format; }
     /// Limits typing and pasting, and cuts a longer text. A negative length is ignored.
     void SetStringLength(int32_t length);
 
@@ -38,6 +40,7 @@ private:
     void FinishEditing();
     void ApplyStringLength();
 
+    std::u16string (*m_entryFormat)(std::u16string_view entry) = nullptr;
     std::optional<int32_t> m_stringLength;
     /// The value last received or sent: what the field goes back to when an entry is dropped.
     std::u16string m_value;
