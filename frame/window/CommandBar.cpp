@@ -27,7 +27,7 @@ constexpr CommandButton CommandButtons[] = {
 
 QPushButton* NewButton(const QString& label) {
     auto* const button = new QPushButton(label);
-    button->setMinimumSize(button->fontMetrics().horizontalAdvance(label) + 28, 26);
+    button->setMinimumSize(button->fontMetrics().horizontalAdvance(label) + 20, 26);
     return button;
 }
 

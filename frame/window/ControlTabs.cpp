@@ -13,7 +13,7 @@
 #include <algorithm>
 
 ControlTabs::ControlTabs() {
-    setMinimumSize(640, 420);
+    setMinimumSize(640, 380);
     // A click on a tab takes the focus, so that a field which the user was typing in sends its value.
     tabBar()->setFocusPolicy(Qt::StrongFocus);
 }

@@ -312,6 +312,15 @@ TEST_F(TheWindow, TheMeterFollowsTheAppliedPressure) {
     EXPECT_EQ(Meter(), "8.031 mA");
 }
 
+TEST_F(TheWindow, ItFitsAScreenOf1920By1080At200Percent) {
+    Start();
+    Click("Online parameters");
+    constexpr QSize BordersAndTaskBar(16, 80);
+    const QSize smallest = window->minimumSizeHint() + BordersAndTaskBar;
+    EXPECT_LE(smallest.width(), 960);
+    EXPECT_LE(smallest.height(), 540);
+}
+
 TEST_F(TheWindow, TheKeyboardLeadsIntoAControlAndOutOfIt) {
     Start();
     QTest::keyClick(window->windowHandle(), Qt::Key_F6);
