@@ -182,7 +182,7 @@ void CEditModel::UpdateOkAndApply() const {
         return;
     const bool onScratchPad = Controller().GetActiveViewId() == View::ScratchPad;
     const CFieldControl* const invalid = FindField(&CParameterPage::FindErrorThatUserCanCorrect);
-    if (invalid && !HasOpenRefusal())
+    if (invalid)
         TellWhyNothingCanBeApplied(*invalid);
     else
         ShowOpenRefusal();

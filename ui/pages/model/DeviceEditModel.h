@@ -66,7 +66,6 @@ public:
     void RefreshDeviceViews() const;
     /// The first that one of these eight finds, or null.
     const CFieldControl* FindField(const CFieldControl* (CParameterPage::*search)() const) const;
-    bool HasOpenRefusal() const { return !m_openRefusals.empty(); }
     /// A transfer is requested, which replaces what has been refused until now.
     void MarkRefusals();
     /// It has ended. What was refused because of it stays open.
