@@ -57,9 +57,16 @@ public:
         return {};
     }
 
+    /// A refresh must not disturb a user who has just entered the field and is about to type over the date.
     void Show(QDate date) {
         m_shown = date;
-        lineEdit()->setText(date.toString(m_format));
+        const QString text = date.toString(m_format);
+        if (text == currentText())
+            return;
+        const bool allSelected = lineEdit()->selectedText() == currentText();
+        lineEdit()->setText(text);
+        if (allSelected)
+            lineEdit()->selectAll();
     }
 
 private:

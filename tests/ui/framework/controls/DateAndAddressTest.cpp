@@ -72,6 +72,8 @@ TEST_F(DatePicker, SendsATypedDateAndRefusesWhatIsNoneAsAWhole) {
           {u"7/8/21", "7/8/21 invalid"}}) {
         Update(picker, u"value='2007-02-02'");
         User::Click(picker.Handle(), POINT{60, 14});
+        for (const auto* const refreshed : {u"value='2006-01-01'", u"value='2007-02-02'"})
+            Update(picker, refreshed);
         User::Type(typed.substr(0, 4));
         Update(picker, u"value='2007-02-02'");
         User::Type(typed.substr(4));
