@@ -71,7 +71,6 @@ PlantPanel::PlantPanel(Simulation::Plant& plant, Host::HartChannel& channel)
     , m_fluctuates(new QCheckBox("Fluctuates like a process"))
     , m_meter(new QLabel) {
     m_pressureField->setAccessibleName("Pressure");
-    m_pressureField->setToolTip("The pressure that is applied to the sensor");
     m_pressureField->setLocale(QLocale::c()); // a point, as in the DTM's fields
     m_pressureField->setKeyboardTracking(false);
     m_pressureField->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
@@ -139,6 +138,8 @@ void PlantPanel::ShowPressure() {
     m_pressureField->setSingleStep(unit.step);
     m_pressureField->setRange(-HighestPressure / unit.pascals, HighestPressure / unit.pascals);
     m_pressureField->setValue(m_pressure / unit.pascals);
+    m_pressureField->setToolTip("The pressure that is applied to the sensor, at most " +
+                                m_pressureField->textFromValue(m_pressureField->maximum()) + ' ' + unit.name);
 }
 
 void PlantPanel::ApplyPressure() {
