@@ -65,7 +65,6 @@ void CLabelledControl::ReadRefreshing(const IXMLDOMNode& controlData) {
 }
 
 void CLabelledControl::ReadSemanticError(const IXMLDOMNode& controlData, std::u16string_view attribute) {
-    m_refused = false;
     if (const auto text = controlData.getAttribute(attribute))
         SetSemanticError(*text);
     else
@@ -90,18 +89,21 @@ void CLabelledControl::Send(CControlEvent& event) {
         GetController()->FireEvent(event);
         if (lifetime.expired())
             return;
-        if (event.HasError()) {
+        if (event.HasError() && !m_refusal)
             SetSemanticError(event.GetErrorText());
-            m_refused = true;
-        }
     }
+    UpdateStateIcon();
+}
+
+void CLabelledControl::SetRefusal(std::optional<std::u16string> reason) {
+    m_refusal = std::move(reason);
     UpdateStateIcon();
 }
 
 void CLabelledControl::UpdateStateIcon() {
     const ControlState state = DetermineState();
     if (state == ControlState::Error)
-        SetToolTip(m_icon, Validate() ? GetSemanticError() : m_validationError);
+        SetToolTip(m_icon, Validate() ? m_refusal.value_or(GetSemanticError()) : m_validationError);
     else
         SetToolTip(m_icon, GetStateTooltipText(state));
     ShowState(m_icon, state);
@@ -112,7 +114,7 @@ ControlState CLabelledControl::DetermineState() {
         return ControlState::NotAvailable;
     if (m_refreshing)
         return ControlState::Refreshing;
-    if (!Validate() || HasSemanticError())
+    if (!Validate() || HasSemanticError() || m_refusal)
         return ControlState::Error;
     return IsModified() ? ControlState::Modified : ControlState::Normal;
 }

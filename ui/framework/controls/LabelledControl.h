@@ -23,8 +23,11 @@ public:
     void SetAvailable(bool available) { m_available = available; }
     void SetModified(bool modified) { m_modified = modified; }
 
-    /// The latest entry was refused, and the control shows the former value again.
-    bool WasRefused() const { return m_refused; }
+    /// Why the latest entry was refused; none lifts the mark. It outlasts control data, since the control
+    /// shows its former value again.
+    void SetRefusal(std::optional<std::u16string> reason);
+    /// And the value that is shown now has no error of its own.
+    bool WasRefused() const { return m_refusal && !HasSemanticError(); }
 
     /// Null accepts every entry. Control data replace it with their own.
     void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
@@ -72,7 +75,7 @@ protected:
     bool CanSend() const { return GetController() && !m_eventsBlocked; }
     EventSource GetEventSource() const { return {GetViewId(), GetControlId(), GetTag()}; }
     Input JudgeInput() { return Validate() ? Input::Valid : Input::Invalid; }
-    /// Fires the event if CanSend, takes a refusal as the semantic error and updates the state icon.
+    /// Fires the event if CanSend, takes its error as the semantic one and updates the state icon.
     ///
     /// The handler may refresh this control, and may even delete it: have the control's own state in order
     /// before the call, and do nothing after it.
@@ -90,7 +93,7 @@ private:
     bool m_available = true;
     bool m_modified = false;
     bool m_refreshing = false;
-    bool m_refused = false;
+    std::optional<std::u16string> m_refusal;
     bool m_eventsBlocked = false;
     /// Send watches it to find out whether the control has outlived its event.
     std::shared_ptr<void> m_lifetime = std::make_shared<bool>();

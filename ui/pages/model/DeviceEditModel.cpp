@@ -158,7 +158,7 @@ bool CDeviceEditModel::WriteValue(CControlEvent& event, std::u16string_view valu
     CheckError(m_parameterAccess->SetEngineeringValue(m_viewMode, CConversions::to_long(event.GetTag()),
                                                       Bstr(value).Get(), reason.Out()));
     if (reason.View().empty()) {
-        CloseRefusal(event.GetTag());
+        CloseRefusals([&event](const Refusal& refusal) { return refusal.tag == event.GetTag(); });
         ShowOpenRefusal();
         return true;
     }
@@ -167,41 +167,47 @@ bool CDeviceEditModel::WriteValue(CControlEvent& event, std::u16string_view valu
     return false;
 }
 
-void CDeviceEditModel::RefuseInvalidEntry(CTextEvent& event) {
+void CDeviceEditModel::RefuseInvalidEntry(const CTextEvent& event) {
     const auto* page = dynamic_cast<CDevicePage*>(Controller().FindView(Controller().GetActiveViewId()));
     const auto* field =
         page ? dynamic_cast<CLabelledControl*>(page->FindControlByTag(event.GetTag())) : nullptr;
-    if (!field)
-        return;
-    const std::u16string reason = event.HasError() ? event.GetErrorText() : field->GetValidationError();
-    if (FindParameterField(event.GetTag())) // elsewhere the entry stays in its field, which marks it itself
-        event.SetError(reason);
-    Refuse(event.GetTag(), event.GetText(), reason);
+    if (field)
+        Refuse(event.GetTag(), event.GetText(),
+               event.HasError() ? event.GetErrorText() : field->GetValidationError());
 }
 
 void CDeviceEditModel::Refuse(std::u16string_view tag, std::u16string_view entry,
                               std::u16string_view reason) {
-    if (const CLabelledControl* field = FindParameterField(tag))
+    if (CLabelledControl* field = FindParameterField(Controller().GetActiveViewId(), tag))
         OpenRefusal(*field, entry, reason);
     else // a wizard or the trend, whose entries Apply does not send
         Controller().GetStatusArea()->SetMessageText(reason);
 }
 
-const CLabelledControl* CDeviceEditModel::FindParameterField(std::u16string_view tag) const {
-    const auto* page = dynamic_cast<CParameterPage*>(Controller().FindView(Controller().GetActiveViewId()));
+CLabelledControl* CDeviceEditModel::FindParameterField(int32_t view, std::u16string_view tag) const {
+    const auto* page = dynamic_cast<CParameterPage*>(Controller().FindView(view));
     return page ? dynamic_cast<CLabelledControl*>(page->FindControlByTag(tag)) : nullptr;
 }
 
-void CDeviceEditModel::OpenRefusal(const CLabelledControl& field, std::u16string_view entry,
+void CDeviceEditModel::OpenRefusal(CLabelledControl& field, std::u16string_view entry,
                                    std::u16string_view reason) {
-    CloseRefusal(field.GetTag());
+    CloseRefusals([&field](const Refusal& refusal) { return refusal.tag == field.GetTag(); });
     const std::u16string label = GetWindowText(field.GetLabelWindow());
     m_openRefusals.push_back({field.GetTag(), FormatText(GetText(u"ENTRY_REFUSED"), {label, entry, reason})});
+    field.SetRefusal(std::u16string(reason));
     ShowOpenRefusal();
 }
 
-void CDeviceEditModel::CloseRefusal(std::u16string_view tag) {
-    std::erase_if(m_openRefusals, [tag](const Refusal& refusal) { return refusal.tag == tag; });
+std::vector<CDeviceEditModel::Refusal>
+CDeviceEditModel::CloseRefusals(const std::function<bool(const Refusal&)>& which) {
+    const auto ended = std::ranges::stable_partition(m_openRefusals, std::not_fn(which));
+    std::vector<Refusal> closed(ended.begin(), ended.end());
+    m_openRefusals.erase(ended.begin(), ended.end());
+    for (const Refusal& refusal : closed)
+        for (const View::Id view : DeviceViews(SharedPages()))
+            if (CLabelledControl* field = FindParameterField(view, refusal.tag))
+                field->SetRefusal({});
+    return closed;
 }
 
 void CDeviceEditModel::ShowOpenRefusal() const {
@@ -215,7 +221,7 @@ void CDeviceEditModel::MarkRefusals() {
 }
 
 void CDeviceEditModel::SettleRefusals(std::u16string_view result) {
-    if (result == TransferResult::Success && std::erase_if(m_openRefusals, &Refusal::marked) > 0)
+    if (result == TransferResult::Success && !CloseRefusals(&Refusal::marked).empty())
         ShowOpenRefusal();
 }
 
@@ -223,7 +229,7 @@ bool CDeviceEditModel::WarnOfOpenRefusals() {
     if (m_openRefusals.empty())
         return false;
     std::u16string text;
-    for (const Refusal& refusal : std::exchange(m_openRefusals, {}))
+    for (const Refusal& refusal : CloseRefusals([](const Refusal&) { return true; }))
         text += refusal.message + u"\n\n";
     TellUser(m_parameterAccess, MessageType::Exclamation, GetText(u"ENTRY_REFUSED_TITLE"),
              text + GetText(u"ENTRY_REFUSED_NOTHING_APPLIED"));

@@ -11,6 +11,7 @@
 #include "ui/pages/model/NavigationLayout.h"
 #include "ui/pages/model/PageTable.h"
 
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -78,9 +79,8 @@ public:
     /// Writes to the parameter that the event's tag names. False when the DTM refuses the value; the event
     /// then carries the reason to its control. Throws for a tag that is no number.
     bool WriteValue(CControlEvent& event, std::u16string_view value);
-    /// For an entry that its field has found invalid, and that is therefore not written. The event then
-    /// carries the reason, unless it came with one.
-    void RefuseInvalidEntry(CTextEvent& event);
+    /// For an entry that its field has found invalid, and that is therefore not written.
+    void RefuseInvalidEntry(const CTextEvent& event);
     /// Puts the latest refusal that is still open into the status bar, or clears the message there.
     void ShowOpenRefusal() const;
     /// For OK and Apply, which stop on true: the user has been shown the open refusals, which closes them.
@@ -123,10 +123,11 @@ private:
     };
 
     void Refuse(std::u16string_view tag, std::u16string_view entry, std::u16string_view reason);
-    /// Null unless the active page is the overview or a configuration page.
-    const CLabelledControl* FindParameterField(std::u16string_view tag) const;
-    void OpenRefusal(const CLabelledControl& field, std::u16string_view entry, std::u16string_view reason);
-    void CloseRefusal(std::u16string_view tag);
+    /// Null unless the view is the overview or a configuration page.
+    CLabelledControl* FindParameterField(int32_t view, std::u16string_view tag) const;
+    void OpenRefusal(CLabelledControl& field, std::u16string_view entry, std::u16string_view reason);
+    /// Also lifts the marks of their fields.
+    std::vector<Refusal> CloseRefusals(const std::function<bool(const Refusal&)>& which);
 
     const ViewMode m_viewMode;
     ViewMode m_dtmViewMode;

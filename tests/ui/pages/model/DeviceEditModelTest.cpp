@@ -25,6 +25,9 @@ TEST_P(BothEditModels, TheStatusBarNamesARefusedEntryUntilItIsCorrected) {
     SavePicture("invalid-entry");
     ui.Enter(Tag.value, u"PT~7");
     EXPECT_THAT(StatusMessage(), AllOf(HasSubstr("PT~7"), HasSubstr("capital letters")));
+    ui.Wait(10000); // the online pages are refreshed meanwhile
+    EXPECT_THAT(ToUtf8(User::ToolTipAt(ui.Item(Tag.icon))), HasSubstr("capital letters"));
+    EXPECT_THAT(ToUtf8(User::ToolTipAt(ui.Item(UpperRangeValue.icon))), HasSubstr("number"));
 
     ui.Enter(Tag.value, u"PT-7");
     ui.GoTo(u"HART");
@@ -32,6 +35,7 @@ TEST_P(BothEditModels, TheStatusBarNamesARefusedEntryUntilItIsCorrected) {
     ui.GoTo(u"General");
     ui.Enter(UpperRangeValue.value, u"250");
     EXPECT_EQ(StatusMessage(), "");
+    EXPECT_EQ(User::ToolTipAt(ui.Item(UpperRangeValue.icon)), u"");
     WriteToDevice();
     EXPECT_THAT(dialogs, IsEmpty());
     EXPECT_NEAR(state.upperRange, 25000, 0.1);
