@@ -115,9 +115,8 @@ HartStatus CHARTCommunicationService::Exchange(const CCommandIdentifier& identif
         const std::u16string reply = Send(identifier, request, OwnershipTimeout, status);
         const CHARTResponseCode* code = m_assembler.FindResponseCode(identifier, status.value);
         // With this warning comes the value that the device has taken in place of the one that was sent.
-        const bool hasData =
-            status.IsSuccess() || (status.kind == HartStatus::Kind::CommandResponse && code &&
-                                   code->type == ResponseCodeType::DataEntryWarning);
+        const bool hasData = status.IsSuccess() || (status.kind == HartStatus::Kind::CommandResponse &&
+                                                    code && code->type == ResponseCodeType::DataEntryWarning);
         if (!hasData || reply.empty())
             m_assembler.MarkReplyUnavailable(identifier);
         else

@@ -27,8 +27,8 @@ public:
     /// taken over what was waiting for that.
     bool EnsureConsistency();
 
-    /// For a user interface that keeps its pages up to date. When the reply brings another unit or mode, which
-    /// somebody else has set, the whole output is read again. Never throws.
+    /// For a user interface that keeps its pages up to date. When the reply brings another unit or mode,
+    /// which somebody else has set, the whole output is read again. Never throws.
     void ReadParameter(int32_t id) const;
 
 private:

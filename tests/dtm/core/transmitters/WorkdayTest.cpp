@@ -221,7 +221,8 @@ void Workday::SaveAndLoad() {
     Reload();
     EXPECT_THAT(FindDifferences(Page(), configuration), IsEmpty());
     EXPECT_THAT(ToUtf8(Attribute(modelcode, u"available") == u"1" ? Attribute(modelcode, u"value") : u""),
-                IsAccessRefused() ? MatchesRegex("unknown *") : MatchesRegex(state.settings.modelCode + " *"));
+                IsAccessRefused() ? MatchesRegex("unknown *")
+                                  : MatchesRegex(state.settings.modelCode + " *"));
 
     Host::FrameListener nobody;
     Host::Frame other({.schemaFolder = FromUtf8(SchemaFolder().string())}, nobody, line);
