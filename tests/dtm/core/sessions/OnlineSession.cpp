@@ -29,7 +29,7 @@ OnlineSession::OnlineSession() {
     control->inNotify = [this](int32_t kind, const std::string& text) { OnNotified(kind, text); };
     frame.InitNew(CreateDtm());
     frame.Connect();
-    m_held = Held();
+    m_held = AllHeldBy(state);
 }
 
 OnlineSession::~OnlineSession() {
@@ -236,7 +236,7 @@ bool OnlineSession::Disturb(const Step& step) {
 bool OnlineSession::Intervene(const Step& step) {
     Tell(step.text);
     step.intervention(state);
-    const SettingValues before = std::exchange(m_held, Held());
+    const SettingValues before = std::exchange(m_held, AllHeldBy(state));
     for (const auto& [id, value] : before)
         if (!m_held.contains(id) || !(m_held[id] == value))
             m_outdated.insert(id);

@@ -1,8 +1,8 @@
 // One person at the online control, on a line that fails now and then.
 #pragma once
 
+#include "tests/dtm/core/sessions/OnlineEntry.h"
 #include "tests/support/HostedDtm.h"
-#include "tests/support/SettingValues.h"
 
 /// Drives the DTM as the online control does, and holds against the simulated transmitter what the user has
 /// entered and was told. The first broken promise ends the session.
@@ -45,10 +45,7 @@ public:
     bool Intervene(const Step& step);
 
 private:
-    struct Entry {
-        SettingValue value;
-        /// The unit that stood beside it.
-        SettingValue unit;
+    struct Entry : OnlineEntry {
         /// As the field shows it.
         std::string text;
         /// False once a later choice or an event has taken it out of its field.
@@ -86,8 +83,6 @@ private:
     void Fail(std::string_view kind, const std::string& details);
 
     SettingValues Page() const { return ShownBy(*Access().Get(), OnlineView); }
-    SettingValues Held();
-    static bool IsHeld(ParameterId id, const Entry& entry, const SettingValues& held);
     bool IsAcceptable(ParameterId id) const;
     bool IsTold(std::string_view what) const;
     bool ShowsEntry(ParameterId id) const;

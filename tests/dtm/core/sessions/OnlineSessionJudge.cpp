@@ -3,20 +3,15 @@
 #include "tests/dtm/core/sessions/OnlineSession.h"
 
 #include <algorithm>
-#include <sstream>
 
 using namespace Transmitter;
 
 namespace {
 
-constexpr uint8_t Revision = 3;
-
 /// The commands that carry a setting. The first one writes it.
 struct Setting {
     ParameterId id;
     std::vector<uint8_t> commands;
-    /// What gives the number its meaning. Range values are compared in Pa.
-    std::optional<ParameterId> unit = {};
 };
 const Setting Settings[] = {
     {tag, {18, 13}},
@@ -34,47 +29,19 @@ const Setting Settings[] = {
     {primary_units, {44, 53, 128, 133, 1, 3, 110, 130}},
     {primary_lower_range_value, {35, 15}},
     {primary_upper_range_value, {35, 15}},
-    {primary_eoff_value, {128, 133}, primary_units},
-    {primary_efac_value, {128, 133}, primary_units},
+    {primary_eoff_value, {128, 133}},
+    {primary_efac_value, {128, 133}},
     {varPVUserSqrtValue, {140, 141}},
     {secondary_output_transfer_function, {129, 134}},
     {secondary_units, {53, 128, 133, 3, 110}},
-    {secondary_eoff_value, {128, 133}, secondary_units},
-    {secondary_efac_value, {128, 133}, secondary_units},
+    {secondary_eoff_value, {128, 133}},
+    {secondary_efac_value, {128, 133}},
     {varSVUserSqrtValue, {140, 141}},
 };
 
 const Setting& Find(ParameterId id) { return *std::ranges::find(Settings, id, &Setting::id); }
 
 bool IsSecondary(ParameterId id) { return SettingOf(id) == secondary_output_transfer_function; }
-
-const Simulation::Unit& UnitOf(const SettingValue& code) {
-    return *Simulation::FindUnit(static_cast<uint8_t>(code.number), Revision);
-}
-
-bool IsLinear(const SettingValues& values, ParameterId mode) { return values.at(mode).number == 0; }
-
-std::string TextOf(const SettingValues& values, ParameterId id) {
-    const auto value = values.find(id);
-    if (value == values.end())
-        return "hidden";
-    std::ostringstream text;
-    if (value->second.text.empty())
-        text << value->second.number;
-    else
-        text << value->second.text;
-    if (const auto unit = Find(id).unit)
-        text << " in unit " << values.at(*unit).number;
-    return text.str();
-}
-
-/// Whether the transmitter has kept a value, whatever unit it now has.
-bool IsKept(ParameterId id, const SettingValues& before, const SettingValues& now) {
-    SettingValue value = before.at(id);
-    if (const auto unit = Find(id).unit)
-        value.number = Convert(value.number, UnitOf(before.at(*unit)), UnitOf(now.at(*unit)));
-    return now.at(id) == value;
-}
 
 } // namespace
 
@@ -83,23 +50,18 @@ bool IsKept(ParameterId id, const SettingValues& before, const SettingValues& no
 /// Keeps what the field of a new entry shows, and what has become of the others.
 void OnlineSession::Note(ParameterId id) {
     const SettingValues page = Page();
-    const auto look = [&page](ParameterId field) {
-        const auto unit = Find(field).unit;
-        return std::pair(page.at(field), unit ? page.at(*unit) : SettingValue{});
-    };
     const bool givesMeaning = id == primary_units || id == primary_output_transfer_function ||
                               id == secondary_units || id == secondary_output_transfer_function;
     for (auto& [other, entry] : m_entries) {
         if (other == id || !givesMeaning || SettingOf(other) != SettingOf(id))
             continue;
         if (page.contains(other) && Shown(OnlineView, other) == entry.text)
-            std::tie(entry.value, entry.unit) = look(other);
+            static_cast<OnlineEntry&>(entry) = LookAt(other, page);
         else
             entry.isPending = entry.isOwed = false;
     }
 
-    const auto [value, unit] = look(id);
-    Entry entry{value, unit, Shown(OnlineView, id)};
+    Entry entry{LookAt(id, page), Shown(OnlineView, id)};
     m_touched.insert(id);
     // Beside a unit that is not the transmitter's it may be named instead.
     entry.isPending = m_isRead;
@@ -108,9 +70,8 @@ void OnlineSession::Note(ParameterId id) {
         entry.isPending = entry.isOwed = false;
     m_entries[id] = entry;
     // Typing what the transmitter holds is no entry, once the page shows that. In another unit it is, also 0.
-    const auto unitId = Find(id).unit;
-    const SettingValues held = Held();
-    if (id != polling_address && IsHeld(id, entry, held) && (!unitId || entry.unit == held.at(*unitId))) {
+    const SettingValues held = AllHeldBy(state);
+    if (id != polling_address && IsHeld(id, entry, held) && entry.unit == LookAt(id, held).unit) {
         m_entries[id].isOwed = false;
         if (m_isRead)
             m_entries.erase(id);
@@ -130,7 +91,7 @@ void OnlineSession::OnExchange(uint8_t command, const Simulation::Telegram* repl
     if (!reply || reply->command != command || !Simulation::ResponseCode::IsDone(reply->firstStatus) ||
         m_entries.empty())
         return;
-    const SettingValues held = Held();
+    const SettingValues held = AllHeldBy(state);
     for (const auto& [id, entry] : m_entries)
         if (std::ranges::count(Find(id).commands, command) && IsHeld(id, entry, held))
             m_confirmed.insert(id); // half a reply is enough
@@ -192,19 +153,12 @@ void OnlineSession::JudgeEntry(ParameterId id, const Entry& entry, const Setting
 
 /// Nothing but these entries may have changed the transmitter since the last step.
 void OnlineSession::JudgeTransmitter(const Entries& written) {
-    const SettingValues before = std::exchange(m_held, Held());
-    for (const auto& [id, value] : m_held) {
-        if (!before.contains(id) || IsKept(id, before, m_held))
-            continue;
+    const SettingValues before = std::exchange(m_held, AllHeldBy(state));
+    for (const ParameterId id : FindChanged(before, m_held)) {
         const auto entry = written.find(id);
-        if (entry != written.end() && IsHeld(id, entry->second, m_held))
-            continue;
-        const ParameterId mode = SettingOf(id);
-        const bool isUnit = id == primary_units || id == secondary_units;
-        if (isUnit && IsLinear(before, mode) != IsLinear(m_held, mode))
-            continue;
-        Fail("The transmitter got a value that nobody chose.",
-             Label(id) + " was " + TextOf(before, id) + " and is " + TextOf(m_held, id));
+        if (entry == written.end() || !IsHeld(id, entry->second, m_held))
+            Fail("The transmitter got a value that nobody chose.",
+                 Label(id) + " was " + TextOf(before, id) + " and is " + TextOf(m_held, id));
     }
 }
 
@@ -231,29 +185,6 @@ void OnlineSession::Fail(std::string_view kind, const std::string& details) {
     told.insert(dialogs.begin(), dialogs.end());
     for (const std::string& text : told)
         m_outcome.details += "\n  told: " + text;
-}
-
-SettingValues OnlineSession::Held() {
-    SettingValues values = HeldBy(state);
-    // The transmitter takes these also in a mode that hides them.
-    values[M1_Display] = {double(state.display & 0x80)};
-    values[varPVUserSqrtValue] = {state.primary.cutoff};
-    values[varSVUserSqrtValue] = {state.secondary.cutoff};
-    return values;
-}
-
-bool OnlineSession::IsHeld(ParameterId id, const Entry& entry, const SettingValues& held) {
-    if (!held.contains(id))
-        return false;
-    SettingValue value = entry.value;
-    if (const auto unitId = Find(id).unit) {
-        const Simulation::Unit& entered = UnitOf(entry.unit);
-        const Simulation::Unit& unit = UnitOf(held.at(*unitId));
-        if (entered.quantity != unit.quantity)
-            return false;
-        value.number = Convert(value.number, entered, unit);
-    }
-    return held.at(id) == value;
 }
 
 /// Whether the transmitter would take the entry.
