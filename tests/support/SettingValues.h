@@ -19,6 +19,8 @@ struct SettingValue {
     std::string text = {};
     /// A page rounds to four decimals.
     double rounding = 0;
+    /// The page marks it with a pencil, as an entry that is not applied.
+    bool isEntry = false;
 
     bool operator==(const SettingValue& other) const {
         return text == other.text &&
@@ -157,10 +159,13 @@ inline SettingValues ShownBy(IParameterAccess& dtm, int32_t view) {
             values[id] = {.text = text};
         else
             values[id] = {.number = std::strtod(text.c_str(), nullptr), .rounding = 5e-5};
+        values[id].isEntry = Host::ValueOf(control, u"@modified") == u"1";
     }
     const auto rangeUnit = values.extract(varPVRangeUnits);
     const double size = Simulation::FindUnit(static_cast<uint8_t>(rangeUnit.mapped().number), 3)->size;
-    for (const ParameterId id : {primary_lower_range_value, primary_upper_range_value})
-        values[id] = {.number = values[id].number * size, .rounding = 5e-5 * size};
+    for (const ParameterId id : {primary_lower_range_value, primary_upper_range_value}) {
+        values[id].number *= size;
+        values[id].rounding *= size;
+    }
     return values;
 }

@@ -1,10 +1,11 @@
 // The frame program from its start to its end, used by one person.
 #pragma once
 
+#include "tests/dtm/core/sessions/OnlineEntry.h"
 #include "tests/dtm/core/sessions/Reference.h"
 #include "tests/support/HostedDtm.h"
 
-#include <optional>
+#include <deque>
 
 class ProgramRun;
 
@@ -21,13 +22,14 @@ struct Step {
     DWORD milliseconds = UntilAllRests;
 };
 
-/// Drives the DTM as its two controls do, and holds what comes of it against the reference. The transmitter
-/// and the reference outlast the run.
+/// Drives the DTM as its two controls do, whatever is going on at the line, and holds what comes of each
+/// click against what stood on the screen then. The transmitter and the reference outlast the run.
 class ProgramRun final : public HostedDtm {
 public:
     struct Outlasting {
         Reference reference;
         Simulation::SimulatedTransmitter transmitter{};
+        Host::LineSpeed speed = Host::LineSpeed::Bits1200;
         /// The DTM's stream in the frame's project.
         std::string stored;
         /// The first broken promise: the kind of it, what was seen, and the steps that led there.
@@ -46,6 +48,8 @@ public:
     bool ApplyOffline(const Step&);
     bool OkOffline(const Step&);
     bool CancelOffline(const Step&);
+    /// By the frame, which the control cannot refuse during a transfer.
+    bool CloseOffline(const Step&);
 
     // Online
 
@@ -62,6 +66,7 @@ public:
 
     bool Save(const Step&);
     bool SetParameter(const Step&);
+    bool Rename(const Step&);
     bool Upload(const Step&);
     bool Download(const Step&);
     bool CancelTransfer(const Step&);
@@ -73,31 +78,70 @@ public:
 
     // The plant
 
-    bool BreakLine(const Step&);
+    bool LoseReplies(const Step&);
+    bool BeBusy(const Step&);
     bool SwitchWriteProtection(const Step&);
     bool ChangeByAnother(const Step&);
 
 private:
+    struct RequestedTransfer {
+        Transfer direction;
+        std::u16string invokeId;
+        /// What the user had been told by then is not about this transfer.
+        size_t errorsBefore;
+        /// It has yet to wait for the end of a write pass.
+        bool isBehindApply;
+        bool cancelled = false;
+    };
+    using Transfers = std::deque<RequestedTransfer>;
+    /// That the user has not applied yet, or else has to be written or named.
+    struct Entry : OnlineEntry {
+        /// The field shows it as an entry, and no updater has made it.
+        bool isChosen = false;
+        bool isWritten = false;
+        /// By an Apply or OK, not by a download.
+        bool isApplied = false;
+        /// What the user had been told before the click does not name it.
+        size_t errorsBefore = 0;
+        /// The user has asked for an upload, which may replace it.
+        bool isGivenUp = false;
+    };
+    using Entries = std::map<Transmitter::ParameterId, Entry>;
+
     void TestBody() override {}
 
+    void ReadCyclically();
     void Rest();
     void Judge();
+    void JudgeExchange();
     void JudgeMessages();
     void Expect(const SettingValues& seen, const SettingValues& right, std::string_view kind);
     void Fail(std::string_view kind, std::string_view details = {});
 
+    void DecideOffline(Action action, void (Reference::*decision)());
     bool OpenOnlineControl();
     void CloseOnline();
     bool MayChangeOnline() const;
+    /// The click is on an Apply, an OK or a download.
+    void TakeOnlineEntries(const SettingValues& page);
+    void LookAtOnlineEntries();
     void Quit();
     bool RequestTransfer(Transfer transfer);
     void OnTransferFinished(Transfer transfer, std::u16string_view invokeId, bool success) override;
-    void FinishTransfer(bool success);
+    void FinishTransfer(Transfers::iterator transfer, bool success);
+    bool MayHaveBegun(Transfers::const_iterator transfer) const {
+        return transfer == m_transfers.begin() && !transfer->isBehindApply;
+    }
     void OnNotified(int32_t kind, const std::string& text);
 
     SettingValues Page(ViewMode view = OfflineView) const { return ShownBy(*Access().Get(), view); }
+    /// Empty while the control is closed.
+    SettingValues OnlinePage() const { return m_onlineOpen ? Page(OnlineView) : SettingValues(); }
     SettingValues Device() { return HeldBy(state); }
-    bool IsBusy() const { return m_startingUp || m_applying || m_transfer; }
+    bool IsTransferring() const { return !m_transfers.empty(); }
+    bool IsDownloading() const {
+        return std::ranges::count(m_transfers, Transfer::Download, &RequestedTransfer::direction) > 0;
+    }
     std::string LabelOf(Transmitter::ParameterId id) const;
     /// Whether the text names one of the parameters as the pages do.
     bool IsNamed(const std::set<Transmitter::ParameterId>& ids, std::string_view text) const;
@@ -105,20 +149,34 @@ private:
     Outlasting& m_outlasting;
     Reference& m_reference = m_outlasting.reference;
     const bool m_isObserver;
+    /// A control that stays, so that the end of an apply is heard after its own has closed.
+    const ComPtr<RecordingControl> m_listener = MakeObject<RecordingControl>();
 
     bool m_offlineOpen = false;
     bool m_mayEditOffline = false;
+    /// The offline control has entries, so that Apply is enabled and OK applies.
+    bool m_hasOfflineEntries = false;
     bool m_onlineOpen = false;
     bool m_mayEditOnline = false;
     /// The online control shows its progress in place of the pages.
     bool m_startingUp = false;
+    /// The DTM is identifying or reading the device.
+    bool m_isReading = false;
     /// A reading for the opened control ended without success; the DTM may repeat it.
     bool m_readingFailed = false;
+    /// The online control has no working field or Apply until the end of the write pass.
     bool m_applying = false;
-    bool m_hasOnlineEntries = false;
+    /// Each Apply or OK whose write pass has not ended, also that of a closed control.
+    int m_applies = 0;
     bool m_lineBroken = false;
     bool m_disconnecting = false;
-    std::optional<std::pair<Transfer, std::u16string>> m_transfer;
+    /// In the order in which they were requested.
+    Transfers m_transfers;
+    /// What the online pages show as entries, and what the user has clicked on since all rested.
+    Entries m_onlineEntries;
+    std::vector<std::pair<Transmitter::ParameterId, Entry>> m_taken;
+    /// What the transmitter held after the last exchange.
+    SettingValues m_held;
     /// What the open offline pages show; they load it when the DTM tells them to.
     SettingValues m_openPages;
 };

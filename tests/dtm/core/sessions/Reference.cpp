@@ -37,20 +37,33 @@ void Take(SettingValues& values, const SettingValues& from, ParameterId setting)
 } // namespace
 
 void Reference::EnterOffline(ParameterId id, const SettingValues& page) {
+    const ParameterId setting = SettingOf(id);
     opening = false;
-    unconfirmed.erase(SettingOf(id));
-    Take(shown, page, SettingOf(id));
+    if (unconfirmed.contains(setting) && !page.at(id).isEntry) { // it may yet follow the online change
+        Forget(appliedBefore, setting);
+        return LeaveOpen(setting);
+    }
+    unconfirmed.erase(setting);
+    Take(shown, page, setting);
+}
+
+void Reference::DecideOffline(void (Reference::*decision)()) {
+    if (transfers > 0)
+        waiting.push_back(decision);
+    else
+        (this->*decision)();
 }
 
 void Reference::ApplyOffline() {
-    isBlank &= FindDifferences(applied, shown).empty();
+    if (!FindDifferences(applied, shown).empty())
+        opening = isBlank = false;
     applied = shown;
 }
 
 void Reference::SetParameter(ParameterId id, const SettingValues& page) {
     opening = isBlank = false;
     unconfirmed.erase(SettingOf(id));
-    if (FindDifferences(applied, shown).contains(id))
+    if (!applied.contains(id) || FindDifferences(applied, shown).contains(id))
         Forget(applied, SettingOf(id)); // whether the entry gives way is open
     else
         applied[id] = page.at(id);
@@ -60,19 +73,30 @@ void Reference::SetParameter(ParameterId id, const SettingValues& page) {
 void Reference::DeviceWasRead() {
     if (std::exchange(opening, false)) {
         ++tally["replaced by an opening"];
-        applied = shown = device;
-        isBlank = false;
-    } else {
-        for (const ParameterId setting : unconfirmed) {
+        ReplaceConfiguration();
+        name.clear();
+    } else if (transfers == 0) {
+        unconfirmed.erase(Transmitter::polling_address); // no command reads it
+        for (const ParameterId setting : std::exchange(unconfirmed, {})) {
             Take(applied, appliedBefore, setting);
             Take(shown, shownBefore, setting);
+            Take(lastRead, lastReadBefore, setting);
             Follow(setting, device);
             ++tally["settled by the reading after lost replies"];
         }
     }
     lastRead = device;
-    unconfirmed.clear();
     disturbed.clear();
+}
+
+void Reference::ReplaceConfiguration() {
+    const auto address = shown.find(Transmitter::polling_address);
+    const bool isAddressKnown = address != shown.end() && address->second == device.at(address->first);
+    applied = shown = device;
+    isBlank = false;
+    unconfirmed.clear();
+    if (!isAddressKnown)
+        LeaveOpen(Transmitter::polling_address); // no command reads it
 }
 
 void Reference::ChangedOnline(const SettingValues& now, bool confirmed) {
@@ -80,11 +104,15 @@ void Reference::ChangedOnline(const SettingValues& now, bool confirmed) {
         if (confirmed) {
             Follow(setting, now);
             Take(lastRead, now, setting);
-        } else if (unconfirmed.insert(setting).second) {
+            continue;
+        }
+        if (unconfirmed.insert(setting).second) {
             Take(appliedBefore, applied, setting);
             Take(shownBefore, shown, setting);
-            LeaveOpen(setting);
+            Take(lastReadBefore, lastRead, setting);
+            Forget(lastRead, setting);
         }
+        LeaveOpen(setting);
     }
     // The display setting has come into sight with a pressure, and was not compared before.
     if (!device.contains(Transmitter::M1_Display))
@@ -96,7 +124,7 @@ void Reference::Follow(ParameterId setting, const SettingValues& now) {
     const auto agree = [setting](const SettingValues& one, const SettingValues& other) {
         return DifferencesIn(setting, one, other).empty();
     };
-    const bool isOpen = !applied.contains(setting) || !shown.contains(setting);
+    const bool isOpen = !applied.contains(setting) || !shown.contains(setting) || !lastRead.contains(setting);
     // Whether the DTM has noticed a change by another is open too.
     if (!AlwaysFollows(setting) && (isOpen || disturbed.contains(setting)))
         return LeaveOpen(setting);
@@ -120,21 +148,40 @@ void Reference::LeaveOpen(ParameterId setting) {
     Forget(shown, setting);
 }
 
-void Reference::ChangedByAnother(const SettingValues& now) {
-    disturbed.merge(SettingsOf(FindDifferences(device, now)));
-    device = now;
+void Reference::ChangedByAnother(const SettingValues& before, const SettingValues& now) {
+    const std::set<ParameterId> changed = FindDifferences(before, now);
+    disturbed.merge(SettingsOf(changed));
+    for (const ParameterId id : changed)
+        device[id] = now.at(id);
 }
 
 void Reference::ChangedSomehow(const SettingValues& now) {
-    for (const ParameterId setting : SettingsOf(FindDifferences(device, now)))
+    for (const ParameterId setting : SettingsOf(FindDifferences(device, now))) {
         LeaveOpen(setting);
-    ChangedByAnother(now);
+        unconfirmed.insert(setting); // and open again after the next reading
+        Forget(appliedBefore, setting);
+    }
+    ChangedByAnother(SettingValues(device), now);
+    device = now;
+}
+
+void Reference::TransferRequested(const SettingValues& page) {
+    ++transfers;
+    opening = false;
+    name.clear(); // each tag that the device sends becomes the name
+    shown.insert(page.begin(), page.end());
+}
+
+void Reference::TransferEnded() {
+    --transfers;
+    for (const auto decision : std::exchange(waiting, {}))
+        (this->*decision)();
 }
 
 void Reference::Uploaded(const SettingValues& now) {
-    device = applied = shown = now;
-    opening = isBlank = false;
-    unconfirmed.clear();
+    device = now;
+    opening = false;
+    ReplaceConfiguration();
     DeviceWasRead();
 }
 
@@ -149,11 +196,15 @@ void Reference::DownloadFailed(const SettingValues& now) {
     // Whether the entries that it took along are applied is open.
     for (const ParameterId setting : SettingsOf(FindDifferences(applied, shown)))
         Forget(applied, setting);
-    ChangedByAnother(now);
+    std::ranges::for_each(unconfirmed, [this](ParameterId setting) { LeaveOpen(setting); });
+    ChangedByAnother(SettingValues(device), now);
+    device = now;
 }
 
 void Reference::Restart() {
     DiscardOffline();
     unconfirmed.clear();
+    waiting.clear();
     opening = false;
+    transfers = 0;
 }

@@ -1,4 +1,5 @@
-// The configuration is what the user decided: short sessions of ordinary work with both controls.
+// A click counts for what the user saw: short sessions of ordinary work with both controls, by a user who
+// acts whatever the program is doing.
 //
 // SESSIONS=<first seed>,<seeds> in the environment gives a longer run, or repeats a session.
 #include "tests/dtm/core/sessions/ProgramRun.h"
@@ -48,6 +49,8 @@ struct Action {
 using Run = ProgramRun;
 const Action OpenOffline{"open the offline parameters", &Run::OpenOffline};
 const Action EnterOffline{"offline: enter", &Run::EnterOffline, AnyEntry};
+const Action OkOffline{"offline: OK", &Run::OkOffline};
+const Action CancelOffline{"offline: Cancel", &Run::CancelOffline};
 const Action ApplyOffline{"offline: Apply", &Run::ApplyOffline};
 const Action OpenOnline{"open the online parameters", &Run::OpenOnline};
 const Action OpenOnlineWithoutLock{"open the online parameters while another program has the lock",
@@ -71,14 +74,18 @@ const Action SetParameter{
     "the frame sets",
     &Run::SetParameter,
     {{primary_damping_value, "damping", {u"9"}}, {primary_upper_range_value, "URV", {u"350"}}}};
+const Action Rename{"the frame names the instance", &Run::Rename, {{{}, "", {u"PUMP 7"}}}};
 const Action Upload{"upload", &Run::Upload};
 const Action Download{"download", &Run::Download};
+const Action CancelTransfer{"cancel the transfer", &Run::CancelTransfer};
 const Action Compare{"compare", &Run::Compare};
 const Action Disconnect{"close the online parameters and disconnect", &Run::Disconnect};
 const Action DisconnectUnderControl{"disconnect under the open online parameters",
                                     &Run::DisconnectUnderControl};
 const Action Connect{"connect", &Run::Connect};
-const Action BreakLine{"the line breaks until all rests", &Run::BreakLine};
+const Action LoseReplies{
+    "the line loses replies:", &Run::LoseReplies, {{{}, "", {u"1", u"3", u"9", u"1000"}}}};
+const Action BeBusy{"the transmitter is busy for requests:", &Run::BeBusy, {{{}, "", {u"2", u"20"}}}};
 const Action ChangeByAnother{"another master sets",
                              &Run::ChangeByAnother,
                              {{primary_damping_value, "damping", {u"20"}},
@@ -93,34 +100,47 @@ struct Habit {
 const Habit Habits[] = {
     {12, {OpenOffline, EnterOffline}},
     {12, {OpenOffline, EnterOffline, ApplyOffline}},
-    {2, {OpenOffline, EnterOffline, {"offline: OK", &Run::OkOffline}}},
-    {4, {{"offline: Cancel", &Run::CancelOffline}}},
+    {2, {OpenOffline, EnterOffline, OkOffline}},
+    {4, {CancelOffline}},
+    {1, {{"the frame closes the offline parameters", &Run::CloseOffline}}},
     {5, {OpenOnline}},
     {2, {CancelOnline, OpenOnlineWithoutLock}},
     {4, {OpenOnline, EnterOnline}},
     {10, {OpenOnline, EnterOnline, ApplyOnline}},
     {8, {OpenOnline, EnterOnline, EnterOnline, OkOnline}},
-    {3, {OpenOnline, EnterOnline, ApplyOnline, BreakLine}},
+    {8, {OpenOnline, OpenOffline, EnterOffline, EnterOnline, ApplyOnline}},
+    {3, {OpenOnline, EnterOnline, ApplyOnline, LoseReplies}},
+    {2, {LoseReplies}},
+    {2, {BeBusy}},
     {2, {OpenOnline, EnterOther, ApplyOnline}},
     {5, {OpenOnline, RunWizard}},
     {5, {CancelOnline}},
     {8, {Save}},
     {4, {SetParameter}},
     {3, {OpenOffline, EnterOffline, SetParameter}},
+    {2, {Rename}},
     {3, {Upload}},
     {8, {Download}},
     {3, {Download, EnterOffline}},
     {2, {Upload, EnterOffline}},
-    {2, {Download, {"cancel the transfer", &Run::CancelTransfer}}},
-    {1, {Download, BreakLine}},
+    {2, {Download, CancelTransfer}},
+    {2, {EnterOnline, Download, EnterOnline, CancelOnline}},
+    {1, {Upload, EnterOnline, ApplyOnline}},
+    {1, {Download, CancelTransfer, Download}},
+    {1, {Download, LoseReplies}},
     {4, {Compare}},
+    {6, {OpenOffline, EnterOffline, ApplyOffline, Compare}},
     {2, {Disconnect, Connect}},
     {2, {DisconnectUnderControl, Connect}},
+    {3, {DisconnectUnderControl, Connect, EnterOnline, CancelOnline, Download}},
     {1, {{"switch the write protection", &Run::SwitchWriteProtection}}},
     {3, {ChangeByAnother}},
     {4, {{"quit and start again as", nullptr, {{{}, "", {u"planningEngineer"}}}}}},
     {1, {{"quit and start again as", nullptr, {{{}, "", {u"observer"}}}}, OpenOnline}},
 };
+
+/// So long the online control reads the device before it shows its pages.
+constexpr DWORD TimeToOpen = 15000;
 
 Session MakeSession(uint32_t seed) {
     Dice dice(seed);
@@ -131,7 +151,7 @@ Session MakeSession(uint32_t seed) {
         weights += habit.weight;
 
     Session session;
-    for (int habits = 0; habits < 14; ++habits) {
+    for (int habits = 0; habits < 18; ++habits) {
         const Habit* habit = Habits;
         for (int ticket = dice.Below(weights); ticket >= habit->weight; ++habit)
             ticket -= habit->weight;
@@ -144,8 +164,11 @@ Session MakeSession(uint32_t seed) {
                 step.value = dice.Pick(entry.values);
                 step.text += std::string(" ") + entry.field + " " + ToUtf8(step.value);
             }
-            if (dice.Chance(25))
-                step.milliseconds = dice.OneOf<DWORD>({1, 2000, 6000, 15000});
+            const bool opensOnline = action.deed == &Run::OpenOnline;
+            if (opensOnline && dice.Chance(50))
+                step.milliseconds = TimeToOpen;
+            else if (dice.Chance(80))
+                step.milliseconds = dice.OneOf<DWORD>({1, 5, 50, 300, 1000, 2000, 6000, 15000});
             session.push_back(step);
         }
     }
@@ -169,6 +192,9 @@ Outlasting Play(const Session& session, Outlasting world) {
             world.story += ", and " + std::to_string(step.milliseconds) + " ms later";
         world.story += "\n";
     }
+    program.reset();
+    if (world.failure.empty())
+        program.emplace(world, u"planningEngineer"); // finds what was saved
     program.reset();
     return world;
 }
@@ -203,21 +229,27 @@ constexpr const char* Depths[] = {
     "compared unequal",
 };
 
+Outlasting Uploaded() {
+    Outlasting uploaded = Play({{&ProgramRun::Upload, "upload"}}, {});
+    EXPECT_EQ(uploaded.failure, "") << uploaded.details;
+    uploaded.story.clear();
+    uploaded.reference.tally.clear();
+    return uploaded;
+}
+
 TEST(TheConfiguration, IsWhatTheUserDecided) {
-    uint32_t seed = 1, seeds = 25;
+    uint32_t seed = 1, seeds = 20;
     const char* const wish = std::getenv("SESSIONS");
     ASSERT_TRUE(!wish || std::sscanf(wish, "%u,%u", &seed, &seeds) == 2) << wish;
 
-    Outlasting uploaded = Play({{&ProgramRun::Upload, "upload"}}, {});
-    ASSERT_EQ(uploaded.failure, "") << uploaded.details;
-    uploaded.story.clear();
-    uploaded.reference.tally.clear();
+    const Outlasting uploaded = Uploaded();
     std::map<std::string, int> tally;
     int failures = 0;
     constexpr int enough = 5;
     for (const uint32_t last = seed + seeds - 1; seed <= last && (wish || failures < enough); ++seed) {
         const Session session = MakeSession(seed);
-        const Outlasting start = seed % 8 == 0 ? Outlasting() : uploaded;
+        Outlasting start = seed % 8 == 0 ? Outlasting() : uploaded;
+        start.speed = seed % 2 == 0 ? Host::LineSpeed::Instant : Host::LineSpeed::Bits1200;
         Outlasting end = Play(session, start);
         for (const auto& [what, count] : end.reference.tally)
             tally[what] += count;
@@ -233,6 +265,42 @@ TEST(TheConfiguration, IsWhatTheUserDecided) {
         return;
     for (const char* const depth : Depths)
         EXPECT_GT(tally[depth], 0) << depth;
+}
+
+TEST(TheConfiguration, IsWhatTheUserDecidedInTheseCases) {
+    const auto then = [](const Action& action, DWORD milliseconds, ParameterId id = {},
+                         std::u16string_view value = {}) {
+        const std::string entry = value.empty() ? "" : " " + std::to_string(id) + " " + ToUtf8(value);
+        return Step{action.deed, action.text + entry, id, std::u16string(value), milliseconds};
+    };
+    constexpr ParameterId urv = primary_upper_range_value, damping = primary_damping_value;
+    constexpr DWORD rest = Step::UntilAllRests;
+    const std::pair<const char*, Session> cases[] = {
+        {"a Cancel during a reading takes back only what came after the Apply",
+         {then(OpenOnline, 500), then(OpenOffline, 1), then(EnterOffline, 1, urv, u"350"),
+          then(ApplyOffline, 300), then(EnterOffline, 300, urv, u"300"), then(CancelOffline, 1),
+          then(Download, rest)}},
+        {"an entry in the control that was opened again outlasts the OK before it",
+         {then(OpenOnline, 500), then(OpenOffline, 1), then(OkOffline, 300), then(OpenOffline, 1),
+          then(EnterOffline, rest, urv, u"500")}},
+        {"a download takes no online entry that came after its request",
+         {then(OpenOnline, rest), then(Download, 2000), then(CancelTransfer, 2000), then(Download, 2000),
+          then(EnterOnline, 1, urv, u"308"), then(CancelOnline, rest)}},
+        {"a Cancel takes the online entries back also while the device is read again",
+         {then(OpenOnline, rest), then(DisconnectUnderControl, rest), then(Connect, 2000),
+          then(EnterOnline, 300, urv, u"308"), then(CancelOnline, 300), then(Download, rest)}},
+        {"a download takes the online entries also when the device must be read again",
+         {then(OpenOnline, rest), then(EnterOnline, 1, damping, u"2"), then(ApplyOnline, 1000),
+          then(LoseReplies, 1000, {}, u"1"), then(EnterOnline, 1, damping, u"3"), then(Download, rest)}},
+    };
+    const Outlasting uploaded = Uploaded();
+    for (const auto& [name, session] : cases) {
+        const Outlasting end = Play(session, uploaded);
+        EXPECT_EQ(end.failure, "") << name << "\n" << end.details << "\n" << end.story;
+        EXPECT_TRUE(!end.failure.empty() || std::ranges::count(end.story, '\n') == std::ssize(session))
+            << "Steps were impossible in:\n"
+            << end.story;
+    }
 }
 
 } // namespace
