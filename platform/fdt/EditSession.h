@@ -9,7 +9,8 @@ enum ViewMode : int32_t { OfflineView = 1, OnlineView = 2 };
 /// The actions of ManageEditSession. A comment on an action describes its data argument.
 enum class EditSessionAction : int32_t {
     Refresh = 0,
-    /// With the data CancelConsistencyUpload (DtmWords.h) it cancels that instead.
+    /// With the data CancelConsistencyUpload (DtmWords.h) it cancels that instead, unless an apply, a
+    /// download or a HART command waits for it.
     DiscardEdits = 1,
     ApplyEdits = 2,
     DiscardViewEdits = 3,

@@ -23,8 +23,6 @@ public:
     /// The user has done something else since OK or Cancel, so a close is the frame's own again.
     void ForgetCloseRequest() { m_closing = Closing::ByFrame; }
     bool CanClose();
-    /// An apply has been requested whose end has not been reported.
-    bool IsApplying() const { return m_applying; }
 
     void OnWritePassStarted();
     void OnWritePassEnded();
@@ -43,6 +41,7 @@ private:
     CEditModel& m_model;
     CViewRefresher& m_refresher;
     Closing m_closing = Closing::ByFrame;
+    /// An apply has been requested whose end has not been reported.
     bool m_applying = false;
     /// False for a write pass that finds the tree locked, such as a download's in the middle of a loop test.
     /// Whoever took that lock lifts it.

@@ -7,7 +7,6 @@
 #include "ui/framework/utilities/Guard.h"
 #include "ui/online/ConsistencyView.h"
 #include "ui/online/OnlineViews.h"
-#include "ui/online/pages/loop/ILoopTestView.h"
 #include "ui/pages/DtmServices.h"
 #include "ui/pages/PageNotification.h"
 
@@ -87,11 +86,9 @@ void CEditModel::Release() {
         Guarded([this] { m_methodProxy->AbortMethod(); });
 
     DropWaitingReads();
-    // The upload may be the one that the DTM runs ahead of the last apply, or of the release of the loop
-    // current. These would fail with it.
-    const bool cancelUpload = m_consistency.GetState() == CConsistencyUploaderProxy::State::Running &&
-                              !m_committer.IsApplying() && !IsLoopReleaseDue();
-    ManageEditSession(EditSessionAction::DiscardEdits, cancelUpload ? CancelConsistencyUpload : u"");
+    if (m_consistency.GetState() == CConsistencyUploaderProxy::State::Running)
+        ManageEditSession(EditSessionAction::DiscardEdits, CancelConsistencyUpload);
+    ManageEditSession(EditSessionAction::DiscardEdits);
     CDeviceEditModel::Release();
 }
 
@@ -102,11 +99,6 @@ void CEditModel::ReleaseLoopCurrent() const {
     NotifyView(view == View::ScaledDacTrim ? view : View::LoopTest, PageNotification::ControlReleased);
     if (view == View::LoopTest)
         RefreshDeviceStatus();
-}
-
-bool CEditModel::IsLoopReleaseDue() const {
-    const auto* loopTest = FindInterface<ILoopTestView>(View::LoopTest);
-    return loopTest && loopTest->IsReleaseDue();
 }
 
 // Notifications

@@ -64,7 +64,6 @@ public:
 private:
     void RefreshFrameAreas();
     void ReleaseLoopCurrent() const;
-    bool IsLoopReleaseDue() const;
 
     void HandleNotification(int32_t kind, std::u16string_view text);
     void OnDtmInfoChanged(std::u16string_view dtmInfo);

@@ -87,15 +87,40 @@ TEST_F(OnlineEditModel, OkWritesTheEditsAndTheNoteAndClosesWithoutAQuestion) {
     EXPECT_THAT(dialogs, IsEmpty());
 }
 
-TEST_F(OnlineEditModel, ClosingDoesNotCancelTheUploadThatRunsAheadOfAnApply) {
+TEST_F(OnlineEditModel, ClosingWhileTheDeviceIsReadAnewLeavesWhatWasDecidedAndNothingElse) {
     OpenAndEditTag();
     Manage(OnlineView, Action::DiscardEdits, u"CancelConsistencyUpload"); // the DTM distrusts its values
     frame.Channel().SetSpeed(Host::LineSpeed::Bits1200);
-    online.Click(u"Apply");
-    online.Wait(3000);
-    ASSERT_TRUE(online.Close());
-    Settle();
-    EXPECT_TRUE(DeviceHasNewTag());
+    const auto closeWhileReading = [this] {
+        online.Wait(3000);
+        EXPECT_EQ(StatusText(), "Uploading parameters. Please wait...");
+        ASSERT_TRUE(online.Close());
+    };
+
+    Manage(OnlineView, Action::Refresh);
+    answers = {UserAnswer::No};
+    closeWhileReading();
+    EXPECT_TRUE(frame.Run(Transfer::Download));
+    EXPECT_FALSE(DeviceHasNewTag());
+
+    for (const bool downloads : {false, true}) {
+        state.tag = {};
+        online.Open();
+        online.Wait(30000);
+        online.GoTo(u"General");
+        online.Enter(TagEdit, u"PT-7");
+        Manage(OnlineView, Action::DiscardEdits, u"CancelConsistencyUpload");
+        if (downloads) {
+            EXPECT_TRUE(frame.Request(Transfer::Download));
+        } else {
+            online.Click(u"OK");
+            online.Open(); // and finds the reading ahead of that apply
+        }
+        closeWhileReading();
+        Settle();
+        EXPECT_TRUE(DeviceHasNewTag()) << downloads;
+    }
+    EXPECT_THAT(errors, IsEmpty());
 }
 
 TEST_F(OnlineEditModel, RefusedApplyAndOkAreToldAndKeepTheEdits) {
