@@ -84,8 +84,6 @@ private:
     struct RequestedTransfer {
         Host::Transfer direction;
         std::u16string invokeId;
-        /// Offline entries that are not applied. The DTM does not show them as such during a download.
-        bool writesEntries;
     };
 
     Host::ConfigurationFile& m_file;

@@ -16,6 +16,7 @@ inline constexpr std::u16string_view DtmVersion = u"DTMVersion";
 inline constexpr std::u16string_view IsConsistencyUploadNeeded = u"IsConsistencyUploadNeeded";
 inline constexpr std::u16string_view IsDirty = u"IsDirty";
 inline constexpr std::u16string_view IsIdentityCheckNeeded = u"IsIdentityCheckNeeded";
+inline constexpr std::u16string_view IsOfflineDirty = u"IsOfflineDirty";
 inline constexpr std::u16string_view Manufacturer = u"Manufacturer";
 inline constexpr std::u16string_view OemUserLevel = u"OEMUserLevel";
 inline constexpr std::u16string_view OnlineActivityLog = u"OnlineActivityLog";

@@ -32,8 +32,9 @@ void CConfiguration::SetView(ViewMode view) {
 
 void CConfiguration::BeginTransfer(const CommandRequest& transfer) {
     const CDataSetLock lock(m_context.Offline()); // a copy that has begun ends first
-    m_steps.push_back(
-        {.transferNumber = transfer.transferNumber, .isDownload = transfer.command == Command::Download});
+    m_steps.push_back({.transferNumber = transfer.transferNumber,
+                       .isDownload = transfer.command == Command::Download,
+                       .hasEntries = HasUnappliedEntries()});
 }
 
 void CConfiguration::EndTransfer(const CommandRequest& transfer) {
@@ -69,6 +70,11 @@ void CConfiguration::EndCommunication() {
 }
 
 // The user's unapplied entries
+
+bool CConfiguration::HasUnappliedEntries() const {
+    const CDataSetLock lock(m_context.Offline());
+    return m_steps.empty() ? HasEdits(m_context.Offline()) : m_steps.back().hasEntries;
+}
 
 void CConfiguration::Decide(Decision decision) {
     {

@@ -34,6 +34,9 @@ public:
     /// Has the user interfaces lock what a waiting or running transfer needs.
     void AnnounceTransfers() const;
 
+    /// Also while a transfer has taken them out of the offline set. It brings them back if it fails.
+    bool HasUnappliedEntries() const;
+
     enum class Decision { Apply, Discard };
     /// On the user's unapplied offline entries, as they are now. Only a transfer that was requested before
     /// comes first, because it takes them along or replaces them.
@@ -75,6 +78,8 @@ private:
         /// 0 for a decision.
         uint64_t transferNumber = 0;
         bool isDownload = false;
+        /// There were unapplied entries at its request. A decision leaves none.
+        bool hasEntries = false;
         Decision decision = {};
     };
     /// The transfers that have not ended, and what the user has decided since, in this order. Empty or led by

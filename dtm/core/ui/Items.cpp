@@ -122,6 +122,8 @@ Variant CItems::GetStateItem(std::u16string_view name) const {
     if (name == DtmItem::IsDirty)
         return FlagText(!m_core.entries.IsCalibrating() && !m_core.editSessions.IsApplying() &&
                         (HasEdits(context.Online()) || m_core.entries.AreStanding()));
+    if (name == DtmItem::IsOfflineDirty)
+        return FlagText(m_core.configuration.HasUnappliedEntries());
     return {};
 }
 

@@ -165,6 +165,40 @@ TEST_F(TheWindow, AsksWhatBecomesOfEntriesThatATransferMeets) {
     EXPECT_NEAR(device.upperRange, 50000, 1);
 }
 
+TEST_F(TheWindow, ATransferThatIsStillBeingCancelledHidesNoEntries) {
+    Start();
+    Choose("Line speed", "1200 bit/s");
+    EnterUpperRange(u"500");
+    for (const char* transfer : {"Download to device", "Upload from device"}) {
+        user.answers = {QMessageBox::Yes};
+        Click(transfer);
+        user.asked.clear();
+        user.answers.clear();
+        Click(Named<QPushButton>("Cancel transfer"), 0);
+        Click(Button("Upload from device"), 0);
+        Click(Named<QToolButton>("Close Offline parameters"), 3000);
+        EXPECT_THAT(user.asked, ElementsAre(HasSubstr("an upload replaces them"), HasSubstr("Discard them")))
+            << transfer;
+        ASSERT_EQ(window->Controls().count(), 1);
+        EXPECT_EQ(std::stod(ToUtf8(GetWindowText(UpperRangeField()))), 500);
+    }
+}
+
+TEST_F(TheWindow, QuittingDuringATransferAsksOnce) {
+    Start();
+    Click("Online parameters");
+    Wait(10000);
+    EnterUpperRange(u"500");
+    Choose("Line speed", "1200 bit/s");
+    user.answers = {QMessageBox::Yes};
+    Click("Upload from device");
+    user.asked.clear();
+    user.answers = {QMessageBox::Yes};
+    EXPECT_TRUE(window->close());
+    EXPECT_THAT(user.asked, ElementsAre(HasSubstr("Changes that are not applied are lost")));
+    EXPECT_EQ(device.upperRange, 40000);
+}
+
 TEST_F(TheWindow, ClosingItFromBehindAnotherProgramAsksTooAndLeavesTheUserInTheField) {
     Start();
     User::Replace(UpperRangeField(), u"500");
