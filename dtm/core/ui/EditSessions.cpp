@@ -116,7 +116,8 @@ bool CEditSessions::Manage(int32_t viewMode, EditSessionAction action, std::u16s
         m_configuration.Decide(action == ApplyEdits ? Apply : Discard);
         return true;
     }
-    if (m_worker.Count() >= m_queueLimit)
+    // Entries that were not discarded would go to the device with the next download.
+    if (m_worker.Count() >= m_queueLimit && action != DiscardEdits)
         return false;
     // Either would take a wizard's entries along.
     if (viewMode == OnlineView && (action == ApplyEdits || action == WriteParameter) &&

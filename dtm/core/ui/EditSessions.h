@@ -19,7 +19,7 @@ public:
         , m_identity(identity)
         , m_entries(entries) {}
 
-    /// An edit session is accepted only while fewer requests wait.
+    /// An edit session is accepted only while fewer requests wait, unless it discards entries.
     void SetMaxNumberOfWorkerQueueItems(uint32_t limit) { m_queueLimit = limit; }
 
     /// The objection to the value, empty when it is taken. A working value of an online page is applied at

@@ -345,8 +345,9 @@ TEST_F(EditSessions, ReadsOfOneCommandAreMergedAndCanBeCancelled) {
     EXPECT_THAT(commands, ElementsAre(1, 13));
 }
 
-TEST_F(EditSessions, AFullQueueRefusesAllButStoppingReadsAndCancellingAConsistencyRun) {
+TEST_F(EditSessions, AFullQueueTakesWhatStopsReadsCancelsAConsistencyRunOrDiscardsEntries) {
     ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+    Edit(OnlineView, primary_damping_value, u"4");
     SetItem(u"MaxNumberOfWorkerQueueItems", u"2");
     BlockWorker();
     EXPECT_TRUE(Manage(OfflineView, Action::Refresh));
@@ -354,7 +355,9 @@ TEST_F(EditSessions, AFullQueueRefusesAllButStoppingReadsAndCancellingAConsisten
     EXPECT_FALSE(Manage(OnlineView, Action::ApplyEdits));
     EXPECT_TRUE(Manage(OnlineView, Action::StopReads));
     EXPECT_FALSE(Manage(OnlineView, Action::DiscardEdits, u"CancelConsistencyUpload"));
+    EXPECT_TRUE(Manage(OnlineView, Action::DiscardEdits));
     ResumeWorker();
+    EXPECT_EQ(Item(u"IsDirty"), "0");
     EXPECT_THAT(control->Texts(ConsistencyRunEnded), ElementsAre("canceled"));
     EXPECT_THAT(control->Texts(WritePassEnded), IsEmpty());
 }
