@@ -12,8 +12,10 @@
 #include "dtm/DtmSpecific/ParameterAccess.h"
 #include "dtm/DtmSpecific/ParameterNames.h"
 #include "dtm/DtmSpecific/tables/ResponseCodes.h"
+#include "dtm/base/CatchOrder.h"
 #include "dtm/base/IDTMNotification.h"
 #include "dtm/base/LanguageSupport.h"
+#include "dtm/fdtbase/SilentErrors.h"
 #include "platform/threads/Clock.h"
 
 #include <algorithm>
@@ -76,22 +78,29 @@ CTransfer::Step CVatnorDownloadService::DownloadParameter(ParameterId id, const 
 /// False for the alarm code of a transmitter in multidrop mode, where no loop current can tell an alarm.
 /// Somebody may have changed its address since the connection was made, so only its refusal tells the mode.
 bool CVatnorDownloadService::Write(ParameterId id) const {
-    ICommunication& communication = Environment().communication;
     if (id == analog_alarm_code) {
-        constexpr int32_t writeAlarmCode = 135;
-        auto& device = dynamic_cast<IHARTCommunication&>(communication);
-        device.SuppressResponseCodeAnalysis(true);
-        const HartStatus status = device.ExecuteCommand(CCommandIdentifier(writeAlarmCode, 0));
-        device.SuppressResponseCodeAnalysis(false);
-        if (!status.IsCommunicationError() && status.value == InMultidropMode.code)
+        const std::optional<HartStatus> status = TryAlarmCode();
+        if (status && !status->IsCommunicationError() && status->value == InMultidropMode.code)
             return false;
-        if (status.IsSuccess())
+        if (status && status->IsSuccess())
             return true;
         // The write that follows tells the failure.
     }
     const bool isUnit = id == primary_units || id == secondary_units;
-    communication.WriteParameter(id, isUnit ? Dependents::Reread : Dependents::Leave);
+    Environment().communication.WriteParameter(id, isUnit ? Dependents::Reread : Dependents::Leave);
     return true;
+}
+
+/// Tells nobody of a refusal or a failure. Empty without a usable reply.
+std::optional<HartStatus> CVatnorDownloadService::TryAlarmCode() const {
+    constexpr int32_t writeAlarmCode = 135;
+    auto& device = dynamic_cast<IHARTCommunication&>(Environment().communication);
+    const CSilentErrors silence(true);
+    std::optional<HartStatus> status;
+    device.SuppressResponseCodeAnalysis(true);
+    std::ignore = KeepError([&] { status = device.ExecuteCommand(CCommandIdentifier(writeAlarmCode, 0)); });
+    device.SuppressResponseCodeAnalysis(false);
+    return status;
 }
 
 /// The display setting has an access code of its own. A read tries it without failing the download.

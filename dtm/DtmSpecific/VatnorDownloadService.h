@@ -4,10 +4,12 @@
 #include "dtm/DeviceModel/transfers/DownloadService.h"
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 
+#include <optional>
 #include <vector>
 
 class CDownloadPlan;
 class IVirtualMemory;
+struct HartStatus;
 
 /// After a successful download the transmitter holds every visible value of the download list, or the frame
 /// has been told which it does not hold. The data set keeps the user's values in any case. A configuration
@@ -25,6 +27,7 @@ private:
     void CheckConfiguration(const CDownloadPlan& plan) const;
     Step DownloadParameter(ParameterId id, const CDownloadPlan& plan);
     bool Write(ParameterId id) const;
+    std::optional<HartStatus> TryAlarmCode() const;
     bool AcceptsDisplaySetting(const CDownloadPlan& plan);
     void ReportDifferences(const CDownloadPlan& plan);
     void EraseMatching(std::vector<ParameterId>& ids, const CDownloadPlan& plan);

@@ -181,4 +181,19 @@ TEST_F(Transfers, AFailedUploadLeavesTheTag) {
     EXPECT_EQ(tagOfDtm(), before);
 }
 
+TEST_F(Transfers, ALineThatIsLostAtTheFirstWriteHidesNoLaterRefusal) {
+    StartUploaded();
+    AfterExchanges(3, [&] { line.Inject(Fault::NoReply, Simulation::HartLine::Always); });
+    EXPECT_FALSE(frame.Run(Transfer::Download));
+    EXPECT_EQ(commands.back(), 135);
+    EXPECT_THAT(errors, Contains(HasSubstr("Output Alarm Code")));
+    line.Repair();
+
+    state.writeProtected = true;
+    OpenOnlineView();
+    Edit(OnlineView, primary_damping_value, u"3");
+    Apply(OnlineView);
+    EXPECT_THAT(dialogs, ElementsAre(HasSubstr("write-protected")));
+}
+
 } // namespace
