@@ -157,6 +157,8 @@ inline SettingValues ShownBy(IParameterAccess& dtm, int32_t view) {
         text.erase(text.find_last_not_of(' ') + 1);
         if (id == tag || id == descriptor || id == message || id == date)
             values[id] = {.text = text};
+        else if (id == M1_Display && text == "250")
+            continue; // no transmitter has told it
         else
             values[id] = {.number = std::strtod(text.c_str(), nullptr), .rounding = 5e-5};
         values[id].isEntry = Host::ValueOf(control, u"@modified") == u"1";

@@ -63,7 +63,7 @@ constexpr uint32_t SizeOf(int32_t id) {
 constexpr bool IsSound(const ParameterRow& row) {
     if (row.initial && row.range && (*row.initial < row.range->minimum || *row.initial > row.range->maximum))
         return false;
-    if (row.initial && !row.entries.empty() &&
+    if (row.initial && row.initial != NotUsed && !row.entries.empty() &&
         !std::ranges::count(row.entries, *row.initial, &CPossibleEnumValue::value))
         return false;
     if (row.unitFrom && RowOf(*row.unitFrom).entries.empty())

@@ -104,7 +104,7 @@ inline constexpr ParameterRow EnumParameters[] = {
     {PARAMETER(xmtr_specific_status_7), .type = BitEnum8, .entries = DeviceStatus7, .refreshing = true,
      .label = u"xmtr_specific_status_15", .help = u"field_device_status_15_help"},
     {PARAMETER(dummy_menu_entry), .type = Enum8, .entries = NotApplicable, .label = u"not_applicable"},
-    {PARAMETER(M1_Display), .type = Enum8, .access = ReadWrite, .entries = DisplayModes,
+    {PARAMETER(M1_Display), .type = Enum8, .access = ReadWrite, .initial = NotUsed, .entries = DisplayModes,
      .label = u"M1Display_Label", .help = u"M1Display__help"},
     {PARAMETER(Analog_Overide_Dup), .type = Enum8, .access = ReadWrite, .entries = OutputOverrides,
      .unit = u"mA", .label = u"Analog_Overide_Dup_Label", .help = u"Analog_Overide_Dup_Help"},

@@ -5,6 +5,10 @@
 
 namespace Transmitter {
 
+/// What the transmitter has in place of a code for something that it does not use, such as the unit of an SV.
+/// In the display setting it stands for one that no transmitter has told.
+inline constexpr uint8_t NotUsed = 250;
+
 /// Revision 1 of the transmitter lacks the last one.
 inline constexpr auto TransferFunctions = List({
     {0, u"linear"},

@@ -13,8 +13,6 @@ namespace Transmitter {
 
 inline constexpr uint8_t AdjustableCutoff = 242;
 inline constexpr uint8_t Percent = 57;
-/// What the transmitter has in place of a code for something that it does not use, such as the unit of an SV.
-inline constexpr uint8_t NotUsed = 250;
 
 /// A linear output is a pressure, any other one a flow. Revision 1 of the transmitter offers the basic units
 /// only.

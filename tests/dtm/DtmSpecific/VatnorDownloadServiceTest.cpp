@@ -86,6 +86,7 @@ TEST(VatnorDownloadServiceTest, APressureGoesOutInTheUnitsThatTheUserSees) {
     plant.Edit(secondary_units, u"8");
     plant.Edit(primary_upper_range_value, u"0.5");
     plant.Edit(primary_eoff_value, u"1.23456789");
+    plant.Edit(M1_Display, u"0");
     plant.Download();
     EXPECT_THAT(plant.writes,
                 ElementsAre("135 00", "129 0000", "35 073F00000000000000", "35 073F00000000000000",
