@@ -46,8 +46,9 @@ void COnlineStateObserver::OnStateChanged(DTMState previous, DTMState current, s
         else
             UseIDtmEvents(previous, current);
     }
-    const bool aborted = current == CommunicationSet && !reason.empty();
-    NotifyDTMInfo(m_userInterfaces, u"state", aborted ? u"Aborted" : StateToString(current));
+    // An attempt to connect that fails leaves a lost connection lost.
+    const bool lost = current == CommunicationSet && (!reason.empty() || previous == GoingOnline);
+    NotifyDTMInfo(m_userInterfaces, u"state", lost ? u"Aborted" : StateToString(current));
 }
 
 void COnlineStateObserver::UseIDtmEvents(DTMState previous, DTMState current) {

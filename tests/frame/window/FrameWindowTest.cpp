@@ -291,6 +291,8 @@ TEST_F(TheWindow, FrameAndControlTellOneStateOfTheConnection) {
         {"Another type of device", "Compare", "Another device", "Another device"},
         {"None", "Compare", "Connected", "Connected"},
         {"Transmitter is busy", "Upload from device", "Connected", "Connected"},
+        {"Modem unplugged", "Compare", "Connection lost", "Connection lost"},
+        {"Modem unplugged", "Compare", "Connection lost", "Connection lost"},
     };
     for (const auto& [trouble, command, frame, pane] : cases) {
         Choose("Trouble", trouble);
