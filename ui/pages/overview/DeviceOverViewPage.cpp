@@ -75,9 +75,9 @@ void CDeviceOverViewPage::ShowGauges() const {
     const auto number = [this](ParameterId parameter) { return NumberOrZero(ValueOf(parameter)); };
     const bool isFlow = !IsLinear(Transmitter::primary_output_transfer_function);
     // A failed sensor sends no number. The gauges then have no pointer.
-    const std::u16string value = ValueOnScale(isFlow);
+    constexpr double none = std::numeric_limits<double>::quiet_NaN();
     const Measurement measurement{
-        .value = ToNumber(value).value_or(std::numeric_limits<double>::quiet_NaN()),
+        .value = ToNumber(ValueOnScale(isFlow)).value_or(none),
         .lowerRangeValue = number(Transmitter::primary_lower_range_value),
         .upperRangeValue = number(Transmitter::primary_upper_range_value),
         .isFlow = isFlow,
@@ -89,8 +89,13 @@ void CDeviceOverViewPage::ShowGauges() const {
         m_rangeGauge->SetScale(reading.lowerEnd, reading.upperEnd);
         m_rangeGauge->SetPosition(measurement.value);
     }
+    // Offline the range may have been changed since the reading.
+    double percent = IsOnlineControl() ? reading.percent
+                                       : ToNumber(ValueOf(Transmitter::primary_percent_range)).value_or(none);
     if (m_percentGauge)
-        m_percentGauge->SetPosition(reading.percent);
-    const double percent = std::abs(reading.percent) < 0.005 ? 0 : reading.percent; // not "-0.00%"
-    SetWindowText(DlgItem(PercentText), std::isnan(percent) ? value : FormatText(u"%.2f%%", {percent}));
+        m_percentGauge->SetPosition(percent);
+    if (std::abs(percent) < 0.005)
+        percent = 0; // not "-0.00%"
+    SetWindowText(DlgItem(PercentText),
+                  std::isnan(percent) ? std::u16string(NoNumber) : FormatText(u"%.2f%%", {percent}));
 }

@@ -94,11 +94,16 @@ TEST_P(OfflineOverview, TheMeasurementIsCalledTheLastReadOne) {
     for (const int item : {int{ValueGroup}, int{PercentGroup}, LoopCurrent.label})
         EXPECT_THAT(Text(item), testing::StartsWith("Last Read"));
 
+    Edit(OfflineView, Transmitter::primary_upper_range_value, u"240");
+    ui.GoTo(u"Measurement Units");
+    ui.GoTo(u"Device Overview");
+    EXPECT_EQ(Text(PercentText), "30.00%") << "of the span in which it was read";
+
     ui.GoTo(u"Measurement Units");
     Edit(OfflineView, Transmitter::primary_units, u"7");
     ui.GoTo(u"Device Overview");
     SavePicture("overview-other-unit");
-    EXPECT_EQ(Text(PrimaryValue.value) + Text(PercentText), "-/--/-");
+    EXPECT_EQ(Text(PrimaryValue.value) + Text(PercentText), "-/-30.00%");
 }
 
 TEST_P(Overview, ADateIsTypedAsItIsShownOrYearFirst) {
