@@ -57,9 +57,9 @@ public:
     /// Parameters of the same data set that must be read again after this one was written.
     void AddDependentParameter(CPrimitiveParameter& parameter);
     const std::vector<CPrimitiveParameter*>& GetDependentParameters() const;
-    /// As a dependent of another parameter, it is read again even while it is hidden.
+    /// Whether it is read even while it is hidden.
     bool IsReadWhenHidden() const { return m_readWhenHidden; }
-    void SetReadWhenHidden(bool reread) { m_readWhenHidden = reread; }
+    void SetReadWhenHidden(bool read) { m_readWhenHidden = read; }
 
     AccessMode GetAccessMode() const { return m_accessMode; }
     void SetAccessMode(AccessMode mode) { m_accessMode = mode; }

@@ -5,10 +5,10 @@
 
 namespace Transmitter {
 
-/// Ascending by id.
 /// Until the transmitter tells its model code.
 inline constexpr std::u16string_view UnknownModel = u"unknown";
 
+/// Ascending by id.
 inline constexpr ParameterRow TextParameters[] = {
     {PARAMETER(firmware_version_string), .type = Ascii, .length = 10,
      .label = u"firmware_version_string_Label", .help = u"firmware_version_string_Help"},
