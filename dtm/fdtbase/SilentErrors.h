@@ -4,11 +4,12 @@
 #include <utility>
 
 /// For a step that repeats what has just failed, and whose failure the frame knows of. What the thread
-/// signals while one exists does not reach the frame; the log has it all the same.
+/// signals while one exists does not reach the frame; the log has it all the same. The innermost decides, so
+/// one with false lets through what the frame does not know yet.
 class CSilentErrors {
 public:
     explicit CSilentErrors(bool silent)
-        : m_before(std::exchange(s_silent, s_silent || silent)) {}
+        : m_before(std::exchange(s_silent, silent)) {}
     CSilentErrors(const CSilentErrors&) = delete;
     CSilentErrors& operator=(const CSilentErrors&) = delete;
     ~CSilentErrors() { s_silent = m_before; }

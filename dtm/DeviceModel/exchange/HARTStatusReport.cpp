@@ -8,6 +8,7 @@
 #include "dtm/documents/IUIManager.h"
 #include "dtm/documents/UserDialog.h"
 #include "dtm/fdtbase/IDTMBase.h"
+#include "dtm/fdtbase/SilentErrors.h"
 #include "platform/fdt/NotificationKind.h"
 #include "platform/text/Format.h"
 #include "platform/xml/Dom.h"
@@ -53,8 +54,10 @@ void CHARTStatusReport::ReportResponseCode(const CCommandIdentifier& identifier,
     if (IsRefusal(code->type) && !status.IsBusy()) {
         if (code->notice == RefusalNotice::Dialog && showsRefusal)
             ShowDialog(text);
-        if (code->notice == RefusalNotice::OnceAConnection && !std::exchange(m_toldOnce, true))
+        if (code->notice == RefusalNotice::OnceAConnection && !std::exchange(m_toldOnce, true)) {
+            const CSilentErrors aloud(false); // news, even while a failed reading is repeated
             m_base.dtmBase.SignalError(description);
+        }
     }
     m_commonServices.GetLogger().Log(IDeviceModelLogger::Trace, text, {});
 }

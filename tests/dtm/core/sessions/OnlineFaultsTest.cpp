@@ -39,6 +39,17 @@ TEST_F(OnlineFaults, AnIdentityCheckWithoutAnAnswerIsRepeatedAndToldOnce) {
     EXPECT_EQ(state.damping, 5);
 }
 
+TEST_F(OnlineFaults, RefusedAccessCodesAreToldAlsoWhenTheFirstReadingHasFailed) {
+    state.settings.accessCodeA = state.settings.accessCodeB = {9, 9};
+    ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+    line.Inject(Fault::NoReply, HartLine::Always);
+    ReadStatus();
+    line.Repair();
+    errors.clear();
+    ReadStatus();
+    EXPECT_THAT(errors, ElementsAre(HasSubstr("refuses the access codes")));
+}
+
 TEST_F(OnlineFaults, ADeviceOfAnotherTypeStaysRefused) {
     Simulation::SimulatedTransmitter other({.deviceType = 47});
     line.Replace(other);
