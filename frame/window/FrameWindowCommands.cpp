@@ -153,11 +153,13 @@ std::u16string FrameWindow::CompareWithDevice() {
 }
 
 void FrameWindow::Compare() {
+    const std::u16string leftOut =
+        HasUnappliedEdits(m_frame) ? u" Changes that are not applied were not compared." : u"";
     const std::u16string result = CompareWithDevice();
     if (result == u"equal")
-        Tell(u"The transmitter holds this configuration.");
+        Tell(u"The transmitter holds this configuration." + leftOut);
     else if (result == u"notEqual")
-        Tell(u"The transmitter differs from this configuration.");
+        Tell(u"The transmitter differs from this configuration." + leftOut);
     else
         OnError(u"The transmitter could not be read for the comparison.");
 }

@@ -19,9 +19,11 @@ TEST_P(EitherFrame, AChangeReachesTheTransmitterAndIsThereAtTheNextStart) {
     Start();
     EXPECT_THAT(LastMessage(), HasSubstr("was read from the transmitter"));
     EnterUpperRange(u"500");
+    Click("Compare");
+    EXPECT_THAT(LastMessage(), AllOf(HasSubstr("holds this"), EndsWith("not applied were not compared.")));
     control.Click(u"Apply");
     Click("Compare");
-    EXPECT_THAT(LastMessage(), HasSubstr("differs"));
+    EXPECT_THAT(LastMessage(), EndsWith("differs from this configuration."));
     Download();
     EXPECT_NEAR(device.upperRange, 50000, 1);
     Click("Compare");
