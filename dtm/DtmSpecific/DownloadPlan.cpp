@@ -40,9 +40,8 @@ bool CDownloadPlan::IsSkipped(ParameterId id) const {
     for (const OutputRow* output : {&PrimaryOutput, &SecondaryOutput}) {
         if (id == output->units)
             return IsFlow(*output) && !isFlowModel;
-        // One command carries all three, and the transmitter refuses it for any of them.
-        if ((id == output->factor || id == output->offset) &&
-            !(HasValue(output->units) && HasValue(output->factor) && HasValue(output->offset)))
+        // One command carries both.
+        if ((id == output->factor || id == output->offset) && !HasValue(output->units))
             return true;
         if (id == output->factor)
             return IsFlow(*output) != isFlowModel;

@@ -19,7 +19,7 @@ public:
     /// True when the model decides what is written, and its code could not be read.
     bool LacksModelCode() const;
     /// Whether the transmitter would refuse the parameter, because of its model, or because the
-    /// configuration says "not used" or has no number for it or for what travels with it.
+    /// configuration has no number for it, or says "not used" for it or its unit.
     bool IsSkipped(ParameterId id) const;
 
     /// Whether the data set has the user's value, in the user's unit, after the transmitter has told its own.

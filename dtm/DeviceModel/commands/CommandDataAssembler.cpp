@@ -3,6 +3,8 @@
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
 #include "dtm/DeviceModel/datasets/ValueWrapper.h"
 
+#include <cmath>
+
 std::vector<uint8_t> CCommandDataAssembler::AssembleRequest(std::span<const CTransactionItem> items) {
     for (const CTransactionItem& item : items) {
         if (item.GetMask() != 0) {
@@ -20,6 +22,12 @@ std::vector<uint8_t> CCommandDataAssembler::AssembleRequest(std::span<const CTra
 
 void CCommandDataAssembler::AppendValue(const CPrimitiveParameter& parameter) {
     const std::span raw(parameter.GetRawData(), parameter.GetRawSize());
+    // A device may have no number for what it does not use, and refuse to take that back.
+    if (parameter.GetValueType() == ValueType::Float && !parameter.IsVisible() &&
+        std::isnan(parameter.GetValueWrapper().GetFloat())) {
+        m_bytes.insert(m_bytes.end(), raw.size(), 0);
+        return;
+    }
     if (IsBigEndianOnWire(parameter.GetValueType()))
         m_bytes.insert(m_bytes.end(), raw.rbegin(), raw.rend());
     else

@@ -255,8 +255,10 @@ TEST_P(Workday, IsTheSameWithEachTransmitter) {
     Connect();
     Download({{primary_damping_value, u"3"}, {primary_upper_range_value, u"11"}});
     Download({{analog_alarm_code, u"1"}});
-    if (!state.primary.IsFlow())
+    if (!state.primary.IsFlow()) {
         Download({{M1_Display, Shown(OfflineView, M1_Display) == "0" ? u"128" : u"0"}});
+        Download({{primary_eoff_value, u"2"}});
+    }
     for (const ParameterId mode : {primary_output_transfer_function, secondary_output_transfer_function})
         for (int change = 0; change < 2; ++change)
             if (Page().at(mode).number == 0)
@@ -267,8 +269,10 @@ TEST_P(Workday, IsTheSameWithEachTransmitter) {
     OpenOnline();
     ApplyOnline({primary_damping_value, u"5"});
     EXPECT_THAT(LogEntries().back(), EndsWith("to \"" + Shown(OnlineView, primary_damping_value) + "\""));
-    if (!state.primary.IsFlow())
+    if (!state.primary.IsFlow()) {
         ApplyOnline({M1_Display, Shown(OnlineView, M1_Display) == "0" ? u"128" : u"0"});
+        ApplyOnline({primary_eoff_value, u"4"});
+    }
     UseHandheld();
     CloseView(OnlineView);
     Disconnect();
