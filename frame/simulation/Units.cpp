@@ -79,7 +79,7 @@ const Unit* FindUnit(uint8_t code, uint8_t revision) {
 }
 
 double Convert(double value, const Unit& from, const Unit& to) {
-    const bool comparable = from.quantity == to.quantity && from.quantity != Quantity::Other;
+    const bool comparable = from.quantity == to.quantity && from.quantity < Quantity::Other;
     return comparable ? value * from.size / to.size : value;
 }
 

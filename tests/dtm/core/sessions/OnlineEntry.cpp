@@ -32,6 +32,13 @@ OnlineEntry LookAt(ParameterId id, const SettingValues& page) {
     return {page.at(id), unit ? page.at(*unit) : SettingValue{}};
 }
 
+SettingValue AsTakenBy(const Simulation::TransmitterState& state, SettingValue value) {
+    constexpr double lastDecimal = 5e-5;
+    if (state.nearestPossible)
+        value.rounding /= lastDecimal;
+    return value;
+}
+
 SettingValues AllHeldBy(const Simulation::TransmitterState& state) {
     SettingValues values = HeldBy(state);
     values[M1_Display] = {double(state.display & 0x80)};
@@ -50,6 +57,7 @@ bool IsHeld(ParameterId id, const OnlineEntry& entry, const SettingValues& held)
         if (entered.quantity != unit.quantity)
             return false;
         value.number = Convert(value.number, entered, unit);
+        value.rounding = Convert(value.rounding, entered, unit);
     }
     return held.at(id) == value;
 }

@@ -12,6 +12,9 @@ struct OnlineEntry {
 
 OnlineEntry LookAt(Transmitter::ParameterId id, const SettingValues& page);
 
+/// Some transmitters take a number that is next to the one they are sent.
+SettingValue AsTakenBy(const Simulation::TransmitterState& state, SettingValue value);
+
 /// With what the mode of an output hides, since the transmitter takes that in any mode.
 SettingValues AllHeldBy(const Simulation::TransmitterState& state);
 /// Whether the transmitter has the value of the entry, in whatever unit.

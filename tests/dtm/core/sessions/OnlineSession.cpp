@@ -4,8 +4,9 @@
 
 using namespace Transmitter;
 
-OnlineSession::Outcome OnlineSession::Play(const std::vector<Step>& steps) {
-    OnlineSession session;
+OnlineSession::Outcome OnlineSession::Play(const std::vector<Step>& steps,
+                                           const Simulation::SimulatedTransmitter& with) {
+    OnlineSession session(with);
     for (const Step& step : steps) {
         const bool isUsersStep =
             step.deed != &OnlineSession::Disturb && step.deed != &OnlineSession::Intervene;
@@ -21,7 +22,8 @@ OnlineSession::Outcome OnlineSession::Play(const std::vector<Step>& steps) {
     return session.m_outcome;
 }
 
-OnlineSession::OnlineSession() {
+OnlineSession::OnlineSession(const Simulation::SimulatedTransmitter& transmitter) {
+    device = transmitter;
     line.observer = [this](uint8_t command, auto, const Simulation::Telegram* reply) {
         commands.push_back(command);
         OnExchange(command, reply);
@@ -30,6 +32,8 @@ OnlineSession::OnlineSession() {
     frame.InitNew(CreateDtm());
     frame.Connect();
     m_held = AllHeldBy(state);
+    if (state.pollingAddress != 0)
+        m_outdated = {polling_address}; // the frame does not know it
 }
 
 OnlineSession::~OnlineSession() {

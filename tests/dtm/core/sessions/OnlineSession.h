@@ -26,7 +26,8 @@ public:
     struct Outcome {
         std::string failure, details, story;
     };
-    static Outcome Play(const std::vector<Step>& steps);
+    static Outcome Play(const std::vector<Step>& steps,
+                        const Simulation::SimulatedTransmitter& with = Simulation::SimulatedTransmitter());
 
     // What the user does
 
@@ -59,7 +60,7 @@ private:
         int after, times;
     };
 
-    OnlineSession();
+    explicit OnlineSession(const Simulation::SimulatedTransmitter& transmitter);
     ~OnlineSession() override;
     void TestBody() override {}
 

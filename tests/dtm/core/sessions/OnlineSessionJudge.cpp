@@ -59,6 +59,7 @@ void OnlineSession::Note(ParameterId id) {
             static_cast<OnlineEntry&>(entry) = LookAt(other, page);
         else
             entry.isPending = entry.isOwed = false;
+        entry.value = AsTakenBy(state, entry.value);
     }
 
     Entry entry{LookAt(id, page), Shown(OnlineView, id)};
@@ -69,11 +70,13 @@ void OnlineSession::Note(ParameterId id) {
     if (m_outdated.contains(id) && id != polling_address && !ShowsEntry(id))
         entry.isPending = entry.isOwed = false;
     m_entries[id] = entry;
+    m_entries[id].value = AsTakenBy(state, entry.value);
     // Typing what the transmitter holds is no entry, once the page shows that. In another unit it is, also 0.
     const SettingValues held = AllHeldBy(state);
     if (id != polling_address && IsHeld(id, entry, held) && entry.unit == LookAt(id, held).unit) {
         m_entries[id].isOwed = false;
-        if (m_isRead)
+        const bool isRange = id == primary_lower_range_value || id == primary_upper_range_value;
+        if (m_isRead && !(isRange && m_entries.contains(primary_units)))
             m_entries.erase(id);
     }
 }
@@ -131,7 +134,9 @@ bool OnlineSession::Write(const std::function<bool()>& request) {
                 m_touched.insert(setting.id);
                 m_outdated.erase(setting.id);
             }
-    std::erase_if(m_entries, [this](const auto& entry) { return !m_open || !ShowsEntry(entry.first); });
+    // Until the transmitter was read they may come back to their fields.
+    std::erase_if(m_entries,
+                  [this](const auto& entry) { return !m_open || (m_isRead && !ShowsEntry(entry.first)); });
     errors.clear();
     dialogs.clear();
     return true;
@@ -199,6 +204,8 @@ bool OnlineSession::IsAcceptable(ParameterId id) const {
         return !state.IsMultidrop() && !m_entries.contains(polling_address);
     if (id == M1_Display)
         return state.settings.accessCodeA[0] == 0 && state.settings.accessCodeB[0] == 0;
+    if (id == secondary_eoff_value || id == secondary_efac_value)
+        return m_entries.at(id).unit.number != Simulation::UnitCode::NotUsed;
     if (id != primary_lower_range_value && id != primary_upper_range_value)
         return true;
     using Simulation::Sensor;

@@ -4,6 +4,7 @@
 // SESSIONS=<first seed>,<seeds> in the environment gives a longer run, or repeats a session.
 #include "tests/dtm/core/sessions/OnlineSession.h"
 #include "tests/frame/careless/Dice.h"
+#include "tests/support/PlantTransmitters.h"
 
 using namespace Transmitter;
 using Simulation::Fault;
@@ -143,11 +144,11 @@ Session RandomSession(uint32_t seed) {
 }
 
 /// Leaves out each step that the failure does not need.
-Session Shorten(Session session, std::string_view failure) {
+Session Shorten(Session session, const Simulation::SimulatedTransmitter& with, std::string_view failure) {
     for (size_t step = session.size(); step-- > 0;) {
         Session shorter = session;
         shorter.erase(shorter.begin() + static_cast<std::ptrdiff_t>(step));
-        if (OnlineSession::Play(shorter).failure == failure)
+        if (OnlineSession::Play(shorter, with).failure == failure)
             session = shorter;
     }
     return session;
@@ -158,16 +159,21 @@ TEST(TheTransmitter, GetsOnlyWhatTheUserChose) {
     const char* const wish = std::getenv("SESSIONS");
     ASSERT_TRUE(!wish || std::sscanf(wish, "%u,%u", &seed, &seeds) == 2) << wish;
 
+    const std::vector<PlantTransmitter> plant = MakePlantTransmitters();
     int failures = 0;
     constexpr int enough = 5;
     for (const uint32_t end = seed + seeds; seed < end && (wish || failures < enough); ++seed) {
         const Session session = RandomSession(seed);
-        const std::string failure = OnlineSession::Play(session).failure;
+        const PlantTransmitter& transmitter = plant[seed % plant.size()];
+        const std::string failure = OnlineSession::Play(session, transmitter.device).failure;
         if (failure.empty())
             continue;
         ++failures;
-        const auto [kind, details, story] = OnlineSession::Play(Shorten(session, failure));
-        ADD_FAILURE() << failure << "\n  " << details << "\nSeed " << seed << ":\n" << story;
+        const auto [kind, details, story] =
+            OnlineSession::Play(Shorten(session, transmitter.device, failure), transmitter.device);
+        ADD_FAILURE() << failure << "\n  " << details << "\nSeed " << seed << ", with "
+                      << transmitter.description << ":\n"
+                      << story;
     }
 }
 

@@ -125,8 +125,8 @@ void ProgramRun::JudgeExchange() {
             return taken.first == id && IsHeld(id, taken.second, m_held);
         };
         const auto configured = m_reference.shown.find(id);
-        const bool isDownloaded =
-            IsDownloading() && (configured == m_reference.shown.end() || configured->second == m_held.at(id));
+        const bool isDownloaded = IsDownloading() && (configured == m_reference.shown.end() ||
+                                                      AsTakenBy(state, configured->second) == m_held.at(id));
         if (!isDownloaded && std::ranges::none_of(m_taken, isTaken))
             Fail("The transmitter got a value that did not stand at a click.",
                  LabelOf(id) + " was " + TextOf(before, id) + " and is " + TextOf(m_held, id));
@@ -139,7 +139,8 @@ void ProgramRun::LookAtOnlineEntries() {
     std::erase_if(m_taken, [&](const auto& taken) {
         const auto field = page.find(taken.first);
         return taken.second.isChosen && !taken.second.isApplied && field != page.end() &&
-               field->second.isEntry && m_onlineEntries.insert(taken).second;
+               field->second.isEntry && field->second == taken.second.value &&
+               m_onlineEntries.insert(taken).second;
     });
 }
 
@@ -212,7 +213,7 @@ void ProgramRun::OnNotified(int32_t kind, const std::string& text) {
         const auto cancelled = std::ranges::find_if(m_transfers, [&](const RequestedTransfer& transfer) {
             return transfer.cancelled && transfer.direction == direction;
         });
-        if (text == "Canceled" && cancelled != m_transfers.end())
+        if (cancelled != m_transfers.end() && (text == "Canceled" || cancelled == m_transfers.begin()))
             FinishTransfer(cancelled, false);
         break;
     }

@@ -130,6 +130,8 @@ bool ProgramRun::MayChangeOnline() const {
 bool ProgramRun::EnterOnline(const Step& step) {
     if (!MayChangeOnline() || !Page(OnlineView).contains(step.id))
         return false;
+    if (step.id == polling_address && IsSameEntry(Shown(OnlineView, step.id), ToUtf8(step.value)))
+        return false; // choosing what the list shows is no entry
     const SettingValues before = Page(OnlineView);
     Bstr refusal;
     Access()->SetEngineeringValue(OnlineView, step.id, Bstr(step.value).Get(), refusal.Out());
@@ -155,6 +157,7 @@ void ProgramRun::TakeOnlineEntries(const SettingValues& page) {
             continue;
         Entry entry = m_onlineEntries[id];
         static_cast<OnlineEntry&>(entry) = LookAt(id, page);
+        entry.value = AsTakenBy(state, entry.value);
         entry.errorsBefore = errors.size();
         m_taken.emplace_back(id, entry);
         m_onlineEntries.erase(id);
@@ -292,14 +295,17 @@ bool ProgramRun::Compare(const Step&) {
     if (!frame.HasChannel() || IsTransferring() || m_lineBroken)
         return false;
     const std::u16string result = Host::ValueOf(frame.Compare(), u"//CompareResult/@statusFlag");
+    clock.Turn(1); // the end of an apply before it may be on its way
     SettingValues now = Device();
     now.erase(polling_address); // no command reads it
-    const bool equal = FindDifferences(m_reference.applied, now).empty();
+    const std::set<ParameterId> differences = FindDifferences(m_reference.applied, now);
+    const bool equal = differences.empty();
     const bool isOpen = equal && std::ranges::any_of(now, [this](const auto& value) {
                             return !m_reference.applied.contains(value.first);
                         });
     if (!isOpen && result != (equal ? u"equal" : u"notEqual"))
-        Fail("A comparison has not told the truth.", ToUtf8(result));
+        Fail("A comparison has not told the truth.",
+             ToUtf8(result) + (equal ? "" : ", but not " + LabelOf(*differences.begin())));
     ++m_reference.tally[equal ? "compared equal" : "compared unequal"];
     return true;
 }

@@ -55,9 +55,19 @@ void Reference::DecideOffline(void (Reference::*decision)()) {
 }
 
 void Reference::ApplyOffline() {
-    if (!FindDifferences(applied, shown).empty())
+    const std::set<ParameterId> changed = FindDifferences(applied, shown);
+    if (!changed.empty())
         opening = isBlank = false;
+    if (changed.contains(Transmitter::tag))
+        name.clear(); // the new tag becomes the name
     applied = shown;
+}
+
+void Reference::DiscardOffline() {
+    shown = applied;
+    // Whether the online change meets these entries or comes after them is open.
+    for (const ParameterId setting : SettingsOf(FindDifferences(appliedBefore, shownBefore)))
+        Forget(appliedBefore, setting);
 }
 
 void Reference::SetParameter(ParameterId id, const SettingValues& page) {
@@ -81,7 +91,9 @@ void Reference::DeviceWasRead() {
             Take(applied, appliedBefore, setting);
             Take(shown, shownBefore, setting);
             Take(lastRead, lastReadBefore, setting);
+            const size_t owed = owedMessages.size();
             Follow(setting, device);
+            owedMessages.resize(owed); // the user may have heard of it at the change
             ++tally["settled by the reading after lost replies"];
         }
     }
@@ -114,6 +126,9 @@ void Reference::ChangedOnline(const SettingValues& now, bool confirmed) {
         }
         LeaveOpen(setting);
     }
+    // No command reads it, but the apply may have written what the transmitter held already.
+    if (FindDifferences(shown, now).contains(Transmitter::polling_address))
+        LeaveOpen(Transmitter::polling_address);
     // The display setting has come into sight with a pressure, and was not compared before.
     if (!device.contains(Transmitter::M1_Display))
         LeaveOpen(Transmitter::M1_Display);

@@ -42,7 +42,7 @@ struct Reference {
     /// Apply, or the discard of a Cancel or close: at once, but from the request of a transfer until its end.
     void DecideOffline(void (Reference::*decision)());
     void ApplyOffline();
-    void DiscardOffline() { shown = applied; }
+    void DiscardOffline();
     void SetParameter(ParameterId id, const SettingValues& page);
 
     /// A reading changes nothing in the transmitter, so it has found what was known of it.

@@ -4,6 +4,7 @@
 // SESSIONS=<first seed>,<seeds> in the environment gives a longer run, or repeats a session.
 #include "tests/dtm/core/sessions/ProgramRun.h"
 #include "tests/frame/careless/Dice.h"
+#include "tests/support/PlantTransmitters.h"
 
 using namespace Transmitter;
 
@@ -229,9 +230,15 @@ constexpr const char* Depths[] = {
     "compared unequal",
 };
 
-Outlasting Uploaded() {
-    Outlasting uploaded = Play({{&ProgramRun::Upload, "upload"}}, {});
-    EXPECT_EQ(uploaded.failure, "") << uploaded.details;
+Outlasting With(const PlantTransmitter& transmitter) {
+    Outlasting world;
+    world.transmitter = transmitter.device;
+    return world;
+}
+
+Outlasting UploadedFrom(const PlantTransmitter& transmitter) {
+    Outlasting uploaded = Play({{&ProgramRun::Upload, "upload"}}, With(transmitter));
+    EXPECT_EQ(uploaded.failure, "") << transmitter.description << "\n" << uploaded.details;
     uploaded.story.clear();
     uploaded.reference.tally.clear();
     return uploaded;
@@ -242,13 +249,14 @@ TEST(TheConfiguration, IsWhatTheUserDecided) {
     const char* const wish = std::getenv("SESSIONS");
     ASSERT_TRUE(!wish || std::sscanf(wish, "%u,%u", &seed, &seeds) == 2) << wish;
 
-    const Outlasting uploaded = Uploaded();
+    const std::vector<PlantTransmitter> plant = MakePlantTransmitters();
     std::map<std::string, int> tally;
     int failures = 0;
     constexpr int enough = 5;
     for (const uint32_t last = seed + seeds - 1; seed <= last && (wish || failures < enough); ++seed) {
         const Session session = MakeSession(seed);
-        Outlasting start = seed % 8 == 0 ? Outlasting() : uploaded;
+        const PlantTransmitter& transmitter = plant[seed % plant.size()];
+        Outlasting start = seed % 8 == 0 ? With(transmitter) : UploadedFrom(transmitter);
         start.speed = seed % 2 == 0 ? Host::LineSpeed::Instant : Host::LineSpeed::Bits1200;
         Outlasting end = Play(session, start);
         for (const auto& [what, count] : end.reference.tally)
@@ -257,7 +265,9 @@ TEST(TheConfiguration, IsWhatTheUserDecided) {
             continue;
         ++failures;
         end = Shorten(session, start, std::move(end));
-        ADD_FAILURE() << end.failure << "\n" << end.details << "\nSeed " << seed << ":\n" << end.story;
+        ADD_FAILURE() << end.failure << "\n"
+                      << end.details << "\nSeed " << seed << ", with " << transmitter.description << ":\n"
+                      << end.story;
     }
     for (const auto& [what, count] : tally)
         std::printf("%8d %s\n", count, what.c_str());
@@ -293,7 +303,7 @@ TEST(TheConfiguration, IsWhatTheUserDecidedInTheseCases) {
          {then(OpenOnline, rest), then(EnterOnline, 1, damping, u"2"), then(ApplyOnline, 1000),
           then(LoseReplies, 1000, {}, u"1"), then(EnterOnline, 1, damping, u"3"), then(Download, rest)}},
     };
-    const Outlasting uploaded = Uploaded();
+    const Outlasting uploaded = UploadedFrom({});
     for (const auto& [name, session] : cases) {
         const Outlasting end = Play(session, uploaded);
         EXPECT_EQ(end.failure, "") << name << "\n" << end.details << "\n" << end.story;
