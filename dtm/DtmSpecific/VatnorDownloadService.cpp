@@ -124,8 +124,8 @@ void CVatnorDownloadService::ReportDifferences(const CDownloadPlan& plan) {
     for (const ParameterId id : m_taken) {
         const CDataSetLock lock(Offline());
         const CPrimitiveParameter& parameter = Offline().GetPrimitiveParameter(id);
-        text += (id == m_taken.front() ? u"" : u", ") + parameter.GetCaption() + u' ' +
-                parameter.GetDisplayText() + u' ' + parameter.GetUnitText();
+        text += (id == m_taken.front() ? u"" : u", ") + parameter.GetCaption() + u' ';
+        text += parameter.IsAvailable() ? parameter.GetDisplayText() + u' ' + parameter.GetUnitText() : u"?";
     }
     frame.SignalError(text);
 }
