@@ -155,7 +155,8 @@ void ProgramRun::JudgeMessages() {
     const std::string told = tell(0);
     for (const auto& kept : std::exchange(m_reference.owedMessages, {}))
         if (!IsNamed(kept, told))
-            Fail("The user was not told that the configuration keeps another value.", told);
+            Fail("The user was not told that the configuration keeps another value.",
+                 LabelOf(*kept.begin()) + "\n" + told);
     for (const auto& [id, entry] : std::exchange(m_taken, {}))
         if (entry.isChosen && !entry.isWritten && !IsNamed({id}, tell(entry.errorsBefore)))
             Fail("An online entry was neither written nor named.",

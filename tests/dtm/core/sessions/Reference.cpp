@@ -61,6 +61,7 @@ void Reference::ApplyOffline() {
     if (changed.contains(Transmitter::tag))
         name.clear(); // the new tag becomes the name
     applied = shown;
+    appliedBefore = shownBefore;
 }
 
 void Reference::DiscardOffline() {
@@ -152,6 +153,9 @@ void Reference::Follow(ParameterId setting, const SettingValues& now) {
         ++tally["kept against an online change"];
         std::set<ParameterId> kept = DifferencesIn(setting, shown, now);
         kept.merge(DifferencesIn(setting, applied, now));
+        if (kept.contains(Transmitter::primary_lower_range_value) ||
+            kept.contains(Transmitter::primary_upper_range_value))
+            kept.insert(Transmitter::varPVRangeUnits); // the same numbers may stand in another unit
         owedMessages.push_back(kept);
     } else if (!agree(applied, now)) {
         Forget(applied, setting); // the entry and the transmitter agree by chance
