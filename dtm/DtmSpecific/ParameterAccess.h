@@ -6,6 +6,14 @@
 #include "dtm/DeviceModel/parameters/NumericParameter.h"
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 
+#include <array>
+#include <bit>
+#include <limits>
+
+/// A real that is no number, as it lies in a buffer.
+inline constexpr auto RawNoNumber =
+    std::bit_cast<std::array<uint8_t, 4>>(std::numeric_limits<float>::quiet_NaN());
+
 // Each throws for a parameter that the data set lacks or that is of another kind.
 
 inline CNumericParameter& GetNumber(const IVirtualMemory& dataSet, Transmitter::ParameterId id) {

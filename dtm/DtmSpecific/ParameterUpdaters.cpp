@@ -5,10 +5,6 @@
 #include "dtm/DtmSpecific/tables/Identity.h"
 #include "dtm/DtmSpecific/tables/Outputs.h"
 
-#include <array>
-#include <bit>
-#include <limits>
-
 using namespace Transmitter;
 
 void UpdateSensorUnits(IVirtualMemory& dataSet) {
@@ -31,16 +27,16 @@ void UpdateRangeUnits(IVirtualMemory& dataSet) {
 void DropReadingsInOtherUnits(IVirtualMemory& dataSet) {
     if (dataSet.IsOnlineDataSet())
         return;
-    constexpr auto none = std::bit_cast<std::array<uint8_t, 4>>(std::numeric_limits<float>::quiet_NaN());
     for (const int32_t id : dataSet.GetPrimitiveParameterIds()) {
         const CPrimitiveParameter& parameter = dataSet.GetPrimitiveParameter(id);
         const CPrimitiveParameter* unit = parameter.GetUnitParameter();
         if (!unit || parameter.IsWritable() || parameter.GetValueType() != ValueType::Float)
             continue;
         // Without its updaters: that of a sensor limit would open the range of a flow.
-        const uint8_t* value = unit->GetValueWrapper().IsUnchanged() ? parameter.GetRawData() : none.data();
+        const uint8_t* value =
+            unit->GetValueWrapper().IsUnchanged() ? parameter.GetRawData() : RawNoNumber.data();
         dataSet.GetBuffer(IVirtualMemory::Buffer::Edit)
-            .WriteBytes(parameter.GetValueWrapper().GetOffset(), {value, none.size()});
+            .WriteBytes(parameter.GetValueWrapper().GetOffset(), {value, RawNoNumber.size()});
     }
 }
 

@@ -5,6 +5,7 @@
 
 namespace Simulation {
 
+/// The last two have no measure in common with anything.
 enum class Quantity { Pressure, VolumeFlow, MassFlow, Percent, Other, None };
 
 struct Unit {

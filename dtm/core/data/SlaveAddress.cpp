@@ -27,9 +27,8 @@ uint8_t CSlaveAddress::Get() const { return Record().GetSlaveAddress(); }
 CSlaveAddressInfo CSlaveAddress::ReadFrom(const CDTMParameterDocumentImpl& document) {
     CSlaveAddressInfo given;
     document.GetBusInformation(given);
-    if (given.HasSlaveAddress())
-        given.SetSlaveAddress(
-            given.GetSlaveAddress()); // checks its range, and writes it without leading zeros
+    if (given.HasSlaveAddress()) // checks its range, and writes it without leading zeros
+        given.SetSlaveAddress(given.GetSlaveAddress());
     return given;
 }
 
