@@ -18,6 +18,6 @@ void ForgetUntoldValues(IVirtualMemory& dataSet) {
     std::vector<uint8_t> unknownModel(UnknownModel.begin(), UnknownModel.end());
     unknownModel.resize(dataSet.GetPrimitiveParameter(modelcode).GetRawSize(), ' ');
     forget(modelcode, unknownModel);
-    for (const ParameterId cutoff : {varPVUserSqrtValue, varSVUserSqrtValue})
-        forget(cutoff, RawNoNumber);
+    for (const ParameterId number : {varPVUserSqrtValue, varSVUserSqrtValue, primary_percent_range})
+        forget(number, RawNoNumber);
 }

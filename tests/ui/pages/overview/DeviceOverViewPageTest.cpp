@@ -86,6 +86,41 @@ TEST_P(OnlineOverview, AUnitThatIsNotAppliedChangesNoMeasurement) {
 using OfflineOverview = Overview;
 INSTANTIATE_TEST_SUITE_P(, OfflineOverview, testing::Values(OfflineView));
 
+TEST_P(OfflineOverview, ShowsNoPercentageOfAnotherReading) {
+    const auto expose = [this](double pressure) {
+        state.sensor.Expose({.mean = pressure, .swing = 0});
+        ui.Wait(60000);
+    };
+    const auto shown = [this] { return Text(PrimaryValue.value) + ' ' + Text(PercentText); };
+    state.sensor.Expose({.mean = 12000, .swing = 0});
+    Open(u"Device Overview");
+    EXPECT_EQ(shown(), "120.0000 30.00%");
+    expose(20000);
+    ASSERT_TRUE(frame.Run(Transfer::Download));
+    ui.Wait(1000);
+    EXPECT_EQ(shown(), "200.0000 -/-");
+    ASSERT_TRUE(frame.Run(Transfer::Upload));
+    ui.Wait(1000);
+    EXPECT_EQ(shown(), "200.0000 50.00%");
+    state.settings.missingCommands = {2}; // which tells it
+    ASSERT_TRUE(frame.Run(Transfer::Upload));
+    ui.Wait(1000);
+    EXPECT_EQ(shown(), "200.0000 -/-");
+
+    state.settings.missingCommands = {};
+    expose(30000);
+    EXPECT_TRUE(ui.Close());
+    online.Open();
+    online.GoTo(u"Device Overview");
+    online.Enter(UpperRangeValue.value, u"800");
+    online.Click(u"Apply");
+    online.Wait(60000);
+    EXPECT_TRUE(online.Close());
+    ui.Open();
+    EXPECT_EQ(shown(), "300.0000 -/-");
+    EXPECT_EQ(Text(UpperRangeValue.value), "800.0000");
+}
+
 TEST_P(OfflineOverview, TheMeasurementIsCalledTheLastReadOne) {
     state.sensor.Expose({.mean = 12000, .swing = 0});
     Open(u"Device Overview");
