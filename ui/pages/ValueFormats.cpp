@@ -3,28 +3,12 @@
 #include "dtm/base/Conversions.h"
 #include "dtm/base/StringUtilities.h"
 #include "platform/text/Format.h"
+#include "platform/windows/controls/DateTimePicker.h"
 #include "platform/xml/Dom.h"
 #include "ui/framework/controls/choices/ChoiceElements.h"
-#include "ui/framework/utilities/GlobalUtilities.h"
 #include "ui/framework/utilities/Guard.h"
 
-#include <algorithm>
-#include <array>
-#include <chrono>
 #include <cmath>
-
-namespace {
-/// The last part holds all that is left; parts that are missing are empty.
-std::array<std::u16string, 3> SplitDate(std::u16string_view text, char16_t separator) {
-    std::array<std::u16string, 3> parts;
-    for (std::u16string& part : parts) {
-        const size_t end = &part == &parts.back() ? text.size() : std::min(text.find(separator), text.size());
-        part = text.substr(0, end);
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-    return parts;
-}
-} // namespace
 
 std::optional<double> ToNumber(std::u16string_view text) {
     size_t end = 0;
@@ -71,18 +55,20 @@ std::u16string ChoiceCaption(std::u16string_view value, const IXMLDOMNode& contr
     return index < 0 ? std::u16string(value) : choices.GetAt(index).GetCaption();
 }
 
-std::u16string MonthDayYear(std::u16string_view value, const IXMLDOMNode& /*controlData*/) {
-    const auto [year, month, day] = SplitDate(value, u'-');
-    const double number = NumberOrZero(month);
-    return number >= 1 && number <= 12 ? month + u'/' + day + u'/' + year : u"";
+std::u16string ShortDate(std::u16string_view value, const IXMLDOMNode& /*controlData*/) {
+    const auto date = ParseShortDate(value);
+    return date ? ShortDateText(*date) : u"";
 }
 
-std::u16string YearMonthDay(std::u16string_view entry) {
-    const auto [month, day, year] = SplitDate(CStringUtilities::Trim(entry), u'/');
-    const auto number = [](std::u16string_view part) { return CGlobalUtilities::ToULong(part); };
-    const bool exists =
-        (std::chrono::year(static_cast<int>(number(year))) / number(month) / number(day)).ok();
-    return exists && year.size() == 4 ? year + u'-' + month + u'-' + day : std::u16string(entry);
+std::optional<std::u16string> YearMonthDay(std::u16string_view entry) {
+    const auto date = ParseShortDate(entry);
+    if (!date)
+        return std::nullopt;
+    return FormatText(u"%04d-%02d-%02d", {date->wYear, date->wMonth, date->wDay});
 }
 
 } // namespace ValueFormats
+
+std::u16string MonthDayYear(const SYSTEMTIME& date) {
+    return FormatText(u"%02d/%02d/%04d", {date.wMonth, date.wDay, date.wYear});
+}

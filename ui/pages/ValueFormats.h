@@ -6,6 +6,7 @@
 #include <string_view>
 
 class IXMLDOMNode;
+struct SYSTEMTIME;
 
 /// The number that the text begins with.
 std::optional<double> ToNumber(std::u16string_view text);
@@ -32,11 +33,14 @@ std::u16string ShortNumber(std::u16string_view value, const IXMLDOMNode& control
 std::u16string Measurement(std::u16string_view value, const IXMLDOMNode& controlData);
 /// A value that is none of the choices is shown as it is.
 std::u16string ChoiceCaption(std::u16string_view value, const IXMLDOMNode& controlData);
-/// "2006-05-17" becomes "05/17/2006". Empty for a date without a month, as of a transmitter in which none was
-/// ever set.
-std::u16string MonthDayYear(std::u16string_view value, const IXMLDOMNode& controlData);
+/// "2006-05-17" in the order of the user's country. Empty for a date that does not exist, as in a transmitter
+/// in which none was ever set.
+std::u16string ShortDate(std::u16string_view value, const IXMLDOMNode& controlData);
 
-/// For entries: "5/17/2006" becomes "2006-5-17". What is no such date stays as it is, for the DTM to refuse.
-std::u16string YearMonthDay(std::u16string_view entry);
+/// For entries: a date in that order becomes "2006-05-17".
+std::optional<std::u16string> YearMonthDay(std::u16string_view entry);
 
 } // namespace ValueFormats
+
+/// The date in the activity log and in CSV files, which know no country: "05/17/2006".
+std::u16string MonthDayYear(const SYSTEMTIME& date);

@@ -10,6 +10,11 @@
 constexpr int DTN_DATETIMECHANGE = -759; ///< the user has picked a date or changed the text
 constexpr int DTN_CLOSEUP = -753;        ///< the calendar has closed
 
+/// The date as the field shows it, in the order of the user's country. Empty for one that does not exist.
+std::u16string ShortDateText(const SYSTEMTIME& date);
+/// Takes what may be typed into the field: a date in that order, or with the year first.
+std::optional<SYSTEMTIME> ParseShortDate(std::u16string_view text);
+
 /// Shows the short local date format, and no date at first. Keys and the focus are reported as for an edit.
 class CDateTimePickerCtrl : public CControlHandle {
 public:

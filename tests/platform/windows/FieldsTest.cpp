@@ -5,8 +5,6 @@
 #include "platform/windows/controls/IPAddress.h"
 #include "tests/platform/windows/Page.h"
 
-#include <QLocale>
-
 namespace {
 
 enum Id { Line = 1, Note, Combo, Date, Address, Check, First, Second, Third };
@@ -156,7 +154,8 @@ TEST_F(Fields, ADateArrivesAsItIsTyped) {
         std::string date;
     } cases[] = {{u"03/04/2021", "03/04/2021"}, {u"3/4/2021", "03/04/2021"}, {u"02/29/2024", "02/29/2024"},
                  {u"12/31", "12/31/2023"},      {u"05042021", "05/04/2021"}, {u"2021-05-04", "05/04/2021"},
-                 {u"02/30/2021", "02/30/2021"}, {u"7/8/21", "7/8/21"}};
+                 {u"02/30/2021", "02/30/2021"}, {u"7/8/21", "7/8/21"},       {u"3-4-2021", "03/04/2021"},
+                 {u"7-8-21", "7-8-21"}};
     for (const auto& [typed, date] : cases) {
         picker.SetSystemTime(SYSTEMTIME{.wYear = 2023, .wMonth = 2, .wDay = 12});
         SetFocus(Item(Line));
@@ -168,19 +167,21 @@ TEST_F(Fields, ADateArrivesAsItIsTyped) {
 }
 
 TEST_F(Fields, ADateIsTypedAsTheCountryShowsIt) {
-    for (const auto& [locale, shown] : {std::pair<const char*, std::string>{"ar_EG", "31/12/1999"},
-                                        {"de_DE", "31.12.1999"},
-                                        {"bg_BG", "31.12.1999"},
-                                        {"ko_KR", "1999.12.31"},
-                                        {"sv_SE", "1999-12-31"}}) {
-        QLocale::setDefault(QLocale(locale));
+    for (const auto& [locale, typed, shown] :
+         {std::tuple<const char*, std::u16string_view, std::string>{"ar_EG", u"31/12/1999", "31/12/1999"},
+          {"de_DE", u"31.12.1999", "31.12.1999"},
+          {"bg_BG", u"31.12.1999", "31.12.1999"},
+          {"sk_SK", u"31. 12. 1999", "31.12.1999"},
+          {"ko_KR", u"1999. 12. 31.", "1999.12.31"},
+          {"sv_SE", u"1999-12-31", "1999-12-31"},
+          {"th_TH", u"31/12/1999", "31/12/1999"}}) {
+        desktop.SetCountry(locale);
         const HWND field = CreateWindowEx(
             page.Handle(), {.windowClass = WindowClass::DateTimePicker, .rect = {0, 250, 150, 270}});
-        QLocale::setDefault(QLocale::system());
         const CDateTimePickerCtrl picker(field);
         picker.SetSystemTime(SYSTEMTIME{.wYear = 2023, .wMonth = 2, .wDay = 12});
         SetFocus(field);
-        User::Type(FromUtf8(shown));
+        User::Type(typed);
         User::Press(VK_RETURN);
         EXPECT_EQ(ToUtf8(GetWindowText(field)), shown) << locale;
         EXPECT_EQ(picker.GetSystemTime()->wMonth, 12) << locale;

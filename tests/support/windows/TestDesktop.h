@@ -26,6 +26,9 @@ public:
     void Deactivate();
     void Activate();
 
+    /// "en_GB" for one; until the end of the test.
+    void SetCountry(const char* locale);
+
     enum class Overwrite { No, Yes };
     /// The function runs inside each save dialog from now on, and gives the name that the user types, or
     /// nothing to cancel. A dialog that refuses the name is cancelled, as is one that nobody answers.

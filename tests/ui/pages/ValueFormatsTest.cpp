@@ -14,10 +14,9 @@ TEST(ValueFormats, CopeWithOddValues) {
         std::u16string_view value;
         std::string shown;
     } cases[] = {
-        {MonthDayYear, u"2006-5-7", "5/7/2006"},
-        {MonthDayYear, u"1900-00-00", ""},
-        {MonthDayYear, u"2155-255-255", ""},
-        {MonthDayYear, u"", ""},
+        {ShortDate, u"1900-00-00", ""},
+        {ShortDate, u"2155-255-255", ""},
+        {ShortDate, u"", ""},
         {PlainNumber, u"16.00", "16"},
         {PlainNumber, u"none", "0"},
         {ShortNumber, u"249.966324", "249.9663"},

@@ -33,8 +33,8 @@ void CDeviceOverViewPage::BindParameters() {
     Bind(Transmitter::message, Message).SetValueFormat(ValueFormats::Trimmed);
     Bind(Transmitter::polling_address, PollingAddress);
     auto& date = Bind(Transmitter::date, dateRow);
-    date.SetValueFormat(ValueFormats::MonthDayYear);
-    date.SetEntryFormat(ValueFormats::YearMonthDay);
+    date.SetValueFormat(ValueFormats::ShortDate);
+    date.SetEntryFormat(ValueFormats::YearMonthDay, u"DATEPARAMETER_INVALID_DATE_FORMAT");
     Bind(Transmitter::firmware_version_string, Firmware);
     Bind(Transmitter::device_id, DeviceId);
     BindLoopCurrent(LoopCurrent);

@@ -1,6 +1,8 @@
 #include "ui/pages/records/ConfigReport.h"
 
 #include "platform/text/Format.h"
+#include "platform/windows/controls/DateTimePicker.h"
+#include "ui/pages/ValueFormats.h"
 #include "ui/pages/records/FileExport.h"
 
 namespace {
@@ -63,6 +65,10 @@ std::u16string Escaped(std::u16string_view text) {
     return html;
 }
 
+std::u16string ValueOf(const ReportRow& row, std::u16string (*dateText)(const SYSTEMTIME&)) {
+    return row.date ? dateText(*row.date) + row.value : row.value;
+}
+
 } // namespace
 
 std::u16string ReportAsHtml(const ConfigReport& report) {
@@ -73,8 +79,8 @@ std::u16string ReportAsHtml(const ConfigReport& report) {
         if (!subsection.empty())
             html += FormatText(SubsectionHeader, {subsection});
         html += TableStart;
-        for (const auto& [label, value] : rows)
-            html += FormatText(Row, {Escaped(label), Escaped(value)});
+        for (const ReportRow& row : rows)
+            html += FormatText(Row, {Escaped(row.label), Escaped(ValueOf(row, ShortDateText))});
         html += TableEnd;
     }
     return html;
@@ -86,8 +92,8 @@ std::u16string ReportAsCsv(const ConfigReport& report) {
         for (const std::u16string_view heading : {section, subsection})
             if (!heading.empty())
                 csv += u'\n' + CsvLine({heading});
-        for (const auto& [label, value] : rows)
-            csv += CsvLine({label, value});
+        for (const ReportRow& row : rows)
+            csv += CsvLine({row.label, ValueOf(row, MonthDayYear)});
     }
     return csv;
 }

@@ -1,6 +1,9 @@
 // The content of the configuration report, and the two forms in which it is written.
 #pragma once
 
+#include "platform/threads/LocalTime.h"
+
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,6 +11,8 @@
 struct ReportRow {
     std::u16string label;
     std::u16string value;
+    /// Stands before the value: in the order of the user's country, and as month/day/year in the CSV file.
+    std::optional<SYSTEMTIME> date = {};
 };
 
 /// The headings are constants; an empty one is left out.

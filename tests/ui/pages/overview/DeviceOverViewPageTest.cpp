@@ -148,7 +148,7 @@ TEST_P(Overview, ADateIsTypedAsItIsShownOrYearFirst) {
     if (IsOnline())
         return;
 
-    for (const auto* const refused : {u"02/30/2021", u"5/17/06"}) {
+    for (const auto* const refused : {u"02/30/2021", u"2021-02-30", u"5/17/06"}) {
         ui.Enter(Date.value, refused);
         EXPECT_THAT(ToUtf8(User::ToolTipAt(ui.Item(Date.icon))), testing::HasSubstr("year-month-day"));
         EXPECT_EQ(Text(Date.value), "05/12/2024");
@@ -160,6 +160,24 @@ TEST_P(Overview, ADateIsTypedAsItIsShownOrYearFirst) {
     EXPECT_EQ(Text(Date.value), "05/17/2006");
     WriteToDevice();
     EXPECT_THAT(state.date, testing::ElementsAre(17, 5, 106));
+}
+
+TEST_P(Overview, ADateHasTheCountrysOrderOnAllPages) {
+    desktop.SetCountry("en_GB");
+    Open(u"Device Overview");
+    EXPECT_EQ(Text(Date.value), "12/05/2024");
+    if (!IsOnline()) {
+        ui.Enter(Date.value, u"12/31/2024");
+        EXPECT_THAT(ToUtf8(User::ToolTipAt(ui.Item(Date.icon))), testing::HasSubstr("year-month-day"));
+        EXPECT_EQ(Text(Date.value), "12/05/2024");
+        ui.Enter(Date.value, u"5.6.2024");
+        WriteToDevice();
+        EXPECT_THAT(state.date, testing::ElementsAre(5, 6, 124));
+    }
+    SavePicture("overview-british");
+    const std::u16string date = ui.Text(Date.value);
+    ui.GoTo(u"Device Information");
+    EXPECT_TRUE(ui.Shows(date));
 }
 
 TEST_P(Overview, Revision3ShowsItsFirmwareText) {

@@ -21,6 +21,7 @@ struct ActivityLogPage : SinglePage<CActivityLogPage> {
 };
 
 TEST_F(ActivityLogPage, ExportsTheRowsAsShownWithTheTagOfItsOwnDataSet) {
+    desktop.SetCountry("de_DE"); // the list follows it, the file does not
     OpenOnlineView();
     Edit(OnlineView, Transmitter::tag, u"ONLINE-1");
     const std::string heading = "\nDate,Time,User Level,Activity Type,Activity\n",
@@ -36,6 +37,7 @@ TEST_F(ActivityLogPage, ExportsTheRowsAsShownWithTheTagOfItsOwnDataSet) {
         EXPECT_THAT(csv, EndsWith(view == OnlineView
                                       ? "ONLINE-1" + heading + december + january
                                       : Shown(OfflineView, Transmitter::tag) + heading + january + december));
+        EXPECT_EQ(List().GetItemText(view == OnlineView ? 0 : 1, 0), u"31.12.2024");
         SavePicture(view == OnlineView ? "log-online" : "log-offline");
     }
     CloseView(OnlineView);

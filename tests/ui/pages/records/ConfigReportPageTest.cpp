@@ -18,9 +18,12 @@ TEST_F(ConfigReportPage, ExportsTheLastSnapshot) {
     ASSERT_TRUE(frame.Run(Transfer::Upload));
     Show();
     SetItem(u"ScratchPad", u"Seal changed,\r\n2\" flange");
+    desktop.SetCountry("de_DE"); // which a CSV file does not follow
     page->RefreshReport();
     SetItem(u"ScratchPad", u"later");
     SavePicture("report");
+    EXPECT_THAT(ShownText(), AllOf(ContainsRegex("\nCurrent Date and Time\n[0-9]{2}\\.[0-9]{2}\\.[0-9]{4} "),
+                                   HasSubstr("\nDate\n12.05.2024\n")));
     const std::string csv = Export(u"Export", "report.csv").value();
     size_t position = 0;
     for (const std::string piece : {

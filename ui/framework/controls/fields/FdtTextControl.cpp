@@ -5,8 +5,10 @@
 #include "platform/windows/Keyboard.h"
 #include "platform/windows/controls/Edit.h"
 #include "platform/xml/Dom.h"
+#include "ui/framework/IUIController.h"
 #include "ui/framework/controls/fields/EditField.h"
 #include "ui/framework/events/TextDataSetEvent.h"
+#include "ui/framework/texts/ITextResource.h"
 #include "ui/framework/utilities/Guard.h"
 
 CFdtTextControl::CFdtTextControl(int32_t controlId, IApplicationView* view, IUIController* controller,
@@ -118,6 +120,9 @@ void CFdtTextControl::FinishEditing() {
     // With the flag cleared, the refresh that comes inside the event shows what the DTM made of the entry.
     edit.SetModify(false);
     m_value = GetWindowText(Handle());
-    CTextDataSetEvent event(GetEventSource(), m_entryFormat ? m_entryFormat(m_value) : m_value, JudgeInput());
+    const std::optional<std::u16string> value = m_entryFormat ? m_entryFormat(m_value) : m_value;
+    CTextDataSetEvent event(GetEventSource(), value.value_or(m_value), value ? JudgeInput() : Input::Invalid);
+    if (!value)
+        event.SetError(GetController()->GetTextProvider()->GetText(m_formatErrorKey));
     Send(event);
 }

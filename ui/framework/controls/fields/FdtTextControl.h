@@ -23,8 +23,13 @@ public:
     /// A field that may not be edited stays enabled, so that its text can be selected and copied.
     void RefreshEnabled() final;
 
-    /// Turns an entry in the form of SetValueFormat into the DTM's.
-    void SetEntryFormat(std::u16string (*format)(std::u16string_view entry)) { m_entryFormat = format; }
+    /// Turns an entry in the form of SetValueFormat into the DTM's. One that has none is refused with the
+    /// text of the key.
+    using EntryFormat = std::optional<std::u16string> (*)(std::u16string_view entry);
+    void SetEntryFormat(EntryFormat format, std::u16string_view errorKey) {
+        m_entryFormat = format;
+        m_formatErrorKey = errorKey;
+    }
     /// Limits typing and pasting, and cuts a longer text. A negative length is ignored.
     void SetStringLength(int32_t length);
 
@@ -40,7 +45,8 @@ private:
     void FinishEditing();
     void ApplyStringLength();
 
-    std::u16string (*m_entryFormat)(std::u16string_view entry) = nullptr;
+    EntryFormat m_entryFormat = nullptr;
+    std::u16string_view m_formatErrorKey;
     std::optional<int32_t> m_stringLength;
     /// The value last received or sent: what the field goes back to when an entry is dropped.
     std::u16string m_value;
