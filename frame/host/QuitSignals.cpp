@@ -15,10 +15,11 @@ std::atomic<int> descriptor = -1;
 std::atomic<bool> requested = false;
 
 /// Runs in the middle of anything, so it may do little more than this.
-void RequestQuit(int) {
+void RequestQuit(int received) {
     const int error = errno;
-    for (const int signal : Signals)
-        std::signal(signal, SIG_DFL);
+    // A terminal that closes sends SIGHUP twice, the end of a session sends it with a SIGTERM.
+    if (received != SIGHUP)
+        std::signal(received, SIG_DFL);
     requested = true;
     eventfd_write(descriptor, 1);
     errno = error;

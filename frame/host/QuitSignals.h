@@ -3,8 +3,8 @@
 
 namespace Host {
 
-/// From now on the first of these signals is a request, and only the second ends the program at once. One
-/// that the program was started to ignore stays ignored, as under nohup.
+/// From now on these signals are requests, and only a second Ctrl+C or a second SIGTERM ends the program at
+/// once. One that the program was started to ignore stays ignored, as under nohup.
 void CatchQuitSignals();
 
 bool IsQuitRequested();
