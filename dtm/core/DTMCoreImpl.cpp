@@ -228,6 +228,7 @@ std::u16string CDTMCoreImpl::Execute(const CommandRequest& request) {
     std::u16string answer;
     CBaseException error = KeepError([&] { answer = Dispatch(request); });
     LogErrors([this] { m_tag.SynchronizeIfMarked(); });
+    m_worker.CallFrameAtRest([this] { m_configuration.TellOfDevice(); });
     if (error.IsSet())
         error.Throw();
     return answer;

@@ -31,8 +31,9 @@ using Action = EditSessionAction;
 
 void CEditSessionHandler::Execute(const CommandRequest& request) {
     ExecuteOrDrop(request);
-    // A closing user interface discards last: its writes, and what they add to the activity log, are done.
-    if (request.Is(Action::DiscardEdits, OnlineView))
+    // At once, as offline: the frame's program may end at any moment. A closing user interface discards last,
+    // so that this also saves what its writes have added to the activity log.
+    if (request.viewMode == OnlineView && request.IsUserDecision())
         m_core.worker.CallFrameAtRest([this] { m_core.context.Persistence().SaveRequestIfDirty(); });
 }
 

@@ -38,6 +38,12 @@ bool IsStored(std::u16string_view name) {
     return name == DtmItem::ScratchPad || name == DtmItem::LoopTestAnalogOutput || IsTrendSetting(name);
 }
 
+/// Saved at once, like what is applied. The rest are settings of the user interface.
+bool IsRecord(std::u16string_view name) {
+    return name == DtmItem::ScratchPad || name == DtmItem::AuditMethod ||
+           name == DtmItem::ClearOnlineActivityLog;
+}
+
 Variant FlagText(bool flag) { return Variant(CConversions::bool_to_string(flag)); }
 
 /// Two numbers with a colon between them. From the first that cannot be read on, they are 0.
@@ -144,6 +150,8 @@ bool CItems::Set(std::u16string_view name, const Variant& value) {
     } else {
         Execute(name, value);
     }
+    if (IsRecord(name))
+        m_core.context.Persistence().SaveRequestIfDirty();
     return false;
 }
 
