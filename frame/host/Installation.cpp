@@ -37,13 +37,21 @@ IXMLDOMDocument2 LoadSettings() {
     return settings;
 }
 
+HRESULT RegisterDtm() {
+    for (const std::u16string module : {u"KelvaneSatellite_01", u"KelvaneSatellite_02", u"VatnorDtm"})
+        if (const HRESULT result = RegisterLibrary(InstalledPath(u"modules\\" + module + u".dll"));
+            FAILED(result))
+            return result;
+    return S_OK;
+}
+
 } // namespace
 
 std::u16string SchemaFolder() { return InstalledPath(u"fdt\\schemas"); }
 
 ComPtr<IDtm> CreateDtm() {
-    // Once in each process: the store may name the module of an installation that has moved.
-    static const HRESULT registered = RegisterLibrary(InstalledPath(u"modules\\VatnorDtm.dll"));
+    // Once in each process: the store may name the modules of another installation, or of one that has moved.
+    static const HRESULT registered = RegisterDtm();
     if (FAILED(registered))
         throw _com_error(registered, Explain(registered));
     return CreateInstance<IDtm>(u"VantorDtm.DTMCore");

@@ -21,6 +21,14 @@ mv "$folder/first" "$tree"
 said=$("$tree/bin/frame" console </dev/null)
 grep -q "FEED WATER FLOW" <<<"$said" || fail "The moved program says: $said"
 
+# A second installation takes nothing from the first. It is found through PATH, in a folder with an entry of its
+# name.
+cp -r "$tree" "$folder/second"
+mkdir -p "$folder/elsewhere/frame"
+said=$(cd "$folder/elsewhere" && PATH=$folder/second/bin:$PATH frame console </dev/null 2>&1) ||
+    fail "Started through PATH, the program says: $said"
+! grep -F "$tree" "$XDG_DATA_HOME/Brevik-Software/Registry.xml" || fail "The second installation uses the first."
+
 # Users enter their access codes into the installed settings, which are XML and easily damaged.
 settings=$tree/modules/XML/DTMSettings.xml
 sed -i "s/ A='[^']*' B='[^']*'\/>/ A='5D6' B='0304'\/>/" "$settings"
