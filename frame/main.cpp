@@ -69,10 +69,15 @@ int main(int argc, char** argv) {
         std::cerr << Usage;
         return 2;
     }
+    const std::u16string folder = GetAppDataFolder();
+    if (folder.empty()) {
+        std::cerr << "There is nowhere to keep the program's files. Please set HOME.\n";
+        return 1;
+    }
     Host::CatchQuitSignals();
     try {
         const ComScope com;
-        Host::ConfigurationFile file(GetAppDataFolder() + u"\\VatnorDtm\\Transmitter.dtm");
+        Host::ConfigurationFile file(folder + u"\\VatnorDtm\\Transmitter.dtm");
         Simulation::Plant plant(Host::InstalledTransmitter());
         plant.SetCondition(options->condition);
         return options->console || !HasDisplay() ? RunOnConsole(file, plant)
