@@ -31,7 +31,7 @@ Session::Session(Console& console, Host::ConfigurationFile& file, Simulation::Ha
     : m_console(console)
     , m_line(line)
     , m_frame({.schemaFolder = Host::SchemaFolder()}, console, line) {
-    if (const std::u16string fault = Host::ExplainSettings(); !fault.empty())
+    for (const std::u16string& fault : Host::ExplainDataFiles())
         m_console.OnError(fault);
     file.Open(m_frame);
     if (file.IsProtected())

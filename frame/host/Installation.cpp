@@ -1,6 +1,7 @@
 #include "frame/host/Installation.h"
 
 #include "frame/host/Documents.h"
+#include "frame/host/Frame.h"
 #include "frame/host/HartDocuments.h"
 #include "platform/com/Classes.h"
 #include "platform/com/Library.h"
@@ -29,12 +30,25 @@ std::u16string Explain(HRESULT result) {
     return result == SELFREG_E_CLASS ? ReadableName(GetRegistryFile()) + u" cannot be written." : u"";
 }
 
-std::u16string SettingsFile() { return InstalledPath(u"modules\\XML\\DTMSettings.xml"); }
+std::u16string DataFile(std::u16string_view name) {
+    return InstalledPath(u"modules\\XML\\" + std::u16string(name));
+}
 
-IXMLDOMDocument2 LoadSettings() {
-    IXMLDOMDocument2 settings = IXMLDOMDocument2::Create();
-    settings.load(SettingsFile());
-    return settings;
+IXMLDOMDocument2 LoadDataFile(std::u16string_view name) {
+    IXMLDOMDocument2 document = IXMLDOMDocument2::Create();
+    document.load(DataFile(name));
+    return document;
+}
+
+/// Empty when the file can be read.
+std::u16string ExplainDataFile(std::u16string_view name, std::u16string_view consequence) {
+    const IXMLDOMParseError fault = LoadDataFile(name).parseError();
+    if (fault.errorCode == 0)
+        return {};
+    std::u16string reason = fault.reason;
+    if (fault.line > 0)
+        reason += FormatText(u" (line %d)", {fault.line});
+    return ReadableName(DataFile(name)) + u" cannot be read: " + reason + u". " + std::u16string(consequence);
 }
 
 HRESULT RegisterDtm() {
@@ -54,6 +68,9 @@ ComPtr<IDtm> CreateDtm() {
     static const HRESULT registered = RegisterDtm();
     if (FAILED(registered))
         throw _com_error(registered, Explain(registered));
+    if (const std::u16string fault = ExplainDataFile(u"DTMInfo.xml", u"The DTM does not start without it.");
+        !fault.empty())
+        throw StartError(ToUtf8(fault));
     return CreateInstance<IDtm>(u"VantorDtm.DTMCore");
 }
 
@@ -66,19 +83,16 @@ std::vector<std::u16string> RegisterControls() {
     return failed;
 }
 
-std::u16string ExplainSettings() {
-    const IXMLDOMParseError fault = LoadSettings().parseError();
-    if (fault.errorCode == 0)
-        return {};
-    std::u16string reason = fault.reason;
-    if (fault.line > 0)
-        reason += FormatText(u" (line %d)", {fault.line});
-    return ReadableName(SettingsFile()) + u" cannot be read: " + reason +
-           u". The DTM goes by its defaults, without your access codes.";
+std::vector<std::u16string> ExplainDataFiles() {
+    std::vector<std::u16string> faults{
+        ExplainDataFile(u"DTMSettings.xml", u"The DTM goes by its defaults, without your access codes."),
+        ExplainDataFile(u"Language.xml", u"The DTM shows keys in place of its texts.")};
+    std::erase(faults, u"");
+    return faults;
 }
 
 Simulation::TransmitterSettings InstalledTransmitter() {
-    const IXMLDOMDocument2 settings = LoadSettings();
+    const IXMLDOMDocument2 settings = LoadDataFile(u"DTMSettings.xml");
     const auto read = [&](std::u16string_view pattern) {
         Simulation::TransmitterSettings::AccessCode code{};
         if (const auto bytes = ReadHexBytes(ValueOf(settings, pattern));

@@ -39,8 +39,11 @@ grep -q "Access code A is not two hexadecimal bytes" "$log" || fail "A malformed
 echo "<configuration>" >"$settings"
 "$cmake" --install "$build" --prefix "$tree" >/dev/null
 [ "$(cat "$settings")" = "<configuration>" ] || fail "The settings are replaced."
-said=$("$tree/bin/frame" console </dev/null)
-grep -qF "$settings cannot be read" <<<"$said" || fail "With damaged settings the program says: $said"
+for file in "$settings" "$tree"/modules/XML/{Language,DTMInfo}.xml; do
+    echo "<configuration>" >"$file"
+    said=$("$tree/bin/frame" console </dev/null 2>&1) || true
+    grep -qF "$file cannot be read" <<<"$said" || fail "With a damaged $file the program says: $said"
+done
 
 for module in "$build"/modules/*.so; do
     name=$(basename "$module")
