@@ -13,8 +13,10 @@ void ConfigurationFile::Open(Frame& frame) {
     if (const std::optional<std::string> stream = ReadFileContent(m_path)) {
         try {
             frame.Load(CreateDtm(), *stream);
-            if (!inUse)
+            if (!inUse) {
                 m_protection = Protection::None;
+                RemoveUnfinishedFiles(m_path); // not before: else they may be all that somebody has
+            }
             return;
         } catch (const StartError&) { // the user gets a new instance
         }

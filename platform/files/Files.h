@@ -18,7 +18,7 @@ std::u16string GetModuleFileName(const void* address);
 /// The folder of the library or program that holds `address`, absolute, ending in "\"; empty when unknown.
 std::u16string FolderOfModule(const void* address);
 
-/// The user's application-data folder, without an ending "\"; empty when there is none.
+/// The user's application-data folder, absolute, without an ending "\"; empty when there is none.
 std::u16string GetAppDataFolder();
 
 /// Creates the folder with every missing parent; true only when it was newly created.
@@ -37,3 +37,7 @@ std::optional<std::string> ReadFileContent(std::u16string_view path, size_t most
 /// Writes a temporary file, syncs it and renames it, so that a failure leaves the old content. Links are
 /// followed, and the file keeps its mode. False when it failed or the file is read-only.
 bool ReplaceFileContent(std::u16string_view path, std::string_view content);
+
+/// Removes the temporary files of programs that were killed while they replaced this one. Only for a program
+/// that keeps all others from writing it.
+void RemoveUnfinishedFiles(std::u16string_view path);

@@ -30,17 +30,22 @@ expect_left_alone() {
 expect_left_alone 0 "Damping                            2.00 s"
 expect 0 "The stored configuration"
 
-# A signal ends the window as quitting does. While it is open, a second program keeps nothing.
+# The end of a session ends the window as quitting does. While it is open, a second program keeps nothing.
 export QT_QPA_PLATFORM=offscreen
 # The toolkit paints with threads of its own, whose locks the thread sanitizer cannot see.
 export TSAN_OPTIONS="${TSAN_OPTIONS:-} ignore_noninstrumented_modules=1"
 rm "$file"
 DISPLAY=:9999 "$program" &
 while [ ! -e "$file" ]; do kill -0 $!; sleep 0.1; done
+touch "$file".{7,old}.new
 expect 0 "This program is already running"
+[ -e "$file.7.new" ]
 kill -TERM $!
+kill -HUP $!
 wait $!
 expect 0 "Damping                            0.50 s"
+# Only what a killed program has left unfinished is removed.
+[ "$(echo "$file".*.new)" = "$file.old.new" ]
 unset QT_QPA_PLATFORM
 
 expect 1 "The transmitter is busy." busy
