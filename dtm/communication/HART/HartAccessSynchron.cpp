@@ -14,8 +14,6 @@
 
 namespace {
 
-/// Its request carries an access code, which an answer can repeat.
-constexpr uint8_t CommandWithAccessCode = 127;
 constexpr std::u16string_view Mask = u"***";
 
 std::u16string AwaitResponse(CCommunicationProvider& provider, std::u16string_view invokeId) {

@@ -9,6 +9,9 @@
 
 class CCommunicationProvider;
 
+/// Its request carries an access code, which an answer can repeat. The log therefore shows none of its bytes.
+inline constexpr uint8_t CommandWithAccessCode = 127;
+
 /// Safe on any thread, but only one can wait for an answer: callers obtain the ownership first. The channel
 /// owns the time-outs of the line, so a call waits until it is answered, aborted, or given up by the release
 /// of the communication.
