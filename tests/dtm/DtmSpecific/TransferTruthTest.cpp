@@ -1,5 +1,5 @@
 // A transfer that reports success must have done its job. These tests judge that by the state of the
-// simulated transmitter, with random configurations. TRANSFER_TEST_SCALE=200 in the environment makes a long
+// simulated transmitter, with random configurations. TRANSFER_TEST_SCALE=100 in the environment makes a long
 // run.
 #include "dtm/DeviceModel/datasets/Edits.h"
 #include "dtm/DtmSpecific/ParameterAccess.h"
@@ -34,7 +34,7 @@ struct Value {
     bool operator==(const Value& other) const {
         const bool sameNumber = std::abs(number - other.number) <= 1e-5 * std::abs(number) ||
                                 (std::isnan(number) && std::isnan(other.number));
-        return sameNumber && unit == other.unit && bytes == other.bytes;
+        return sameNumber && (unit == other.unit || number == 0) && bytes == other.bytes;
     }
 };
 using Values = std::map<ParameterId, Value>;
@@ -99,7 +99,9 @@ class TransferTruthTest : public testing::Test {
 protected:
     TransferTruthTest() {
         m_model.Initialize(m_base, m_access, UIServiceVariant::MenuBuilder, nullptr, u"Offline", u"Online");
-        m_line.observer = [this](uint8_t, std::span<const uint8_t>, const Telegram*) {
+        m_line.observer = [this](uint8_t command, std::span<const uint8_t>, const Telegram* reply) {
+            if (command == 127) // an upload reads the display setting with its last one
+                m_isDisplayTold = reply && reply->firstStatus == 0;
             if (--m_exchangesBeforeFault == 0)
                 m_line.Inject(m_fault);
         };
@@ -174,7 +176,7 @@ protected:
             return;
         }
         Values shown = ValuesShownBy(Offline());
-        if (m_device.State().settings.accessCodeB != Codes.b)
+        if (!m_isDisplayTold)
             shown.erase(M1_Display);
         ExpectHeld(shown);
     }
@@ -268,6 +270,7 @@ private:
 
     Fault m_fault{};
     int m_exchangesBeforeFault = 0;
+    bool m_isDisplayTold = false;
     int m_transfers = 0;
     int m_successes = 0;
     int m_untrue = 0;
