@@ -7,7 +7,7 @@
 /// Pressures are in Pa; the pages show mbar.
 class WizardFixture : public OpenedControl {
 protected:
-    static constexpr DWORD ReadInterval = 5000;
+    static constexpr DWORD ReadInterval = 1000;
 
     void Open(std::u16string_view wizard, double pressure) {
         state.sensor.SetDamping(0);
@@ -24,6 +24,13 @@ protected:
         for (int i = 0; i < times; ++i) {
             online.Wait(CWizardPage::DoubleClickTime.count());
             online.Click(button);
+        }
+    }
+    void PressEnter(int times = 1) const {
+        for (int i = 0; i < times; ++i) {
+            online.Wait(CWizardPage::DoubleClickTime.count());
+            User::Press(VK_RETURN);
+            online.Wait();
         }
     }
 

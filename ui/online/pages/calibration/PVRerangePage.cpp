@@ -102,26 +102,23 @@ void CPVRerangePage::Act() {
 
 void CPVRerangePage::SetPoint() {
     const ParameterId rangeValue = m_point->rangeValue;
-    const std::optional<std::u16string> pressure = TakeOverPressure(rangeValue);
-    if (!pressure)
+    if (!TakeOverPressure(rangeValue))
         return;
-    const auto done = [this, rangeValue, written = *pressure](const CommandOutcome& outcome) {
-        OnPointSet(outcome, rangeValue, written);
-    };
+    const auto done = [this, rangeValue](const CommandOutcome& outcome) { OnPointSet(outcome, rangeValue); };
     if (!RunCommand(WriteRangeValues, done))
         return;
     StopReadTimer();
     ShowStep({{Message, u"IDC_METHOD_EXECUTION"}});
 }
 
-void CPVRerangePage::OnPointSet(const CommandOutcome& outcome, ParameterId rangeValue,
-                                std::u16string_view written) {
+void CPVRerangePage::OnPointSet(const CommandOutcome& outcome, ParameterId rangeValue) {
     ShowResult(Advice, Message,
-               outcome.Succeeded() ? GetText(u"IDC_PVRERANGE_LASTPAGE") : outcome.description);
+               outcome.Succeeded() ? TellSetting(u"IDC_PVRERANGE_LASTPAGE", rangeValue)
+                                   : outcome.description);
     if (NeedsReadBack(rangeValue, outcome))
         QueueRead(rangeValue);
     if (outcome.Succeeded()) {
-        UpdateAuditValue(rangeValue, written);
+        UpdateAuditValue(rangeValue);
         return LogSuccess();
     }
     LogFailure(outcome);

@@ -17,9 +17,9 @@ protected:
 
     /// Trim points and range values are in the range's unit, the measured pressure is in the PV's.
     bool DoUnitsAgree() const;
-    /// Writes the measured pressure into the parameter and gives its text. Empty, and the user is told, when
-    /// it has not been read, the sensor delivers none or the DTM objects to it.
-    [[nodiscard]] std::optional<std::u16string> TakeOverPressure(ParameterId parameter) const;
+    /// Writes the measured pressure into the parameter. False, and the user is told, when it has not been
+    /// read, the sensor delivers none or the DTM objects to it.
+    [[nodiscard]] bool TakeOverPressure(ParameterId parameter) const;
 
 private:
     void OnReadTimer() final;

@@ -107,22 +107,19 @@ void CSVRerangePage::Write(const SVSetting& setting) {
     const ParameterId parameter = setting.parameter;
     if (!TakeEntry(parameter, setting.entry.value))
         return;
-    const auto done = [this, parameter, written = ValueOf(parameter)](const CommandOutcome& outcome) {
-        OnWritten(outcome, parameter, written);
-    };
+    const auto done = [this, parameter](const CommandOutcome& outcome) { OnWritten(outcome, parameter); };
     if (RunCommand(WriteSecondaryVariable, done))
         ShowStep({{Result, u"IDC_METHOD_EXECUTION"}});
 }
 
-void CSVRerangePage::OnWritten(const CommandOutcome& outcome, ParameterId parameter,
-                               std::u16string_view written) {
+void CSVRerangePage::OnWritten(const CommandOutcome& outcome, ParameterId parameter) {
     ShowResult(Advice, Result,
-               outcome.Succeeded() ? GetText(u"IDC_SVRERANGE_LASTPAGE") : outcome.description);
+               outcome.Succeeded() ? TellSetting(u"IDC_SVRERANGE_LASTPAGE", parameter) : outcome.description);
     // The DTM would skip the read of the hidden setting; the unit's command brings it along.
     if (NeedsReadBack(parameter, outcome))
         QueueRead(secondary_units);
     if (outcome.Succeeded()) {
-        UpdateAuditValue(parameter, written);
+        UpdateAuditValue(parameter);
         return LogSuccess();
     }
     LogFailure(outcome);

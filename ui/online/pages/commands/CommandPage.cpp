@@ -2,6 +2,8 @@
 
 #include "dtm/base/Conversions.h"
 #include "platform/fdt/NotificationKind.h"
+#include "platform/windows/Keyboard.h"
+#include "platform/windows/controls/Edit.h"
 #include "ui/framework/IUIController.h"
 #include "ui/framework/areas/IActionArea.h"
 #include "ui/framework/areas/INavigationArea.h"
@@ -151,16 +153,20 @@ bool CCommandPage::SettlePendingEdits() {
 }
 
 std::optional<double> CCommandPage::TakeEntry(ParameterId parameter, int editItem) const {
-    const std::u16string entry = GetWindowText(DlgItem(editItem));
+    const HWND edit = DlgItem(editItem);
+    const std::u16string entry = GetWindowText(edit);
     const std::optional<double> number = ToNumber(entry);
-    if (!number || FindControlByTag(TagOf(parameter))->GetState() == ControlState::Error) {
-        Warn(GetText(u"COMMAND_INVALID_ENTRY"));
-        return std::nullopt;
-    }
-    // The field has not been left yet, or the DTM has read the transmitter anew since.
-    if (entry != ValueOf(parameter) && !WriteOrWarn(parameter, entry))
-        return std::nullopt;
-    return number;
+    std::u16string objection;
+    if (!number || FindControlByTag(TagOf(parameter))->GetState() == ControlState::Error)
+        objection = GetText(u"COMMAND_INVALID_ENTRY");
+    else if (entry != ValueOf(parameter)) // not left yet, or the DTM has read the transmitter anew since
+        objection = WriteValue(parameter, entry);
+    if (objection.empty())
+        return number;
+    CEdit(edit).SelectAll();
+    SetFocus(edit);
+    Warn(objection);
+    return std::nullopt;
 }
 
 std::u16string CCommandPage::WriteValue(ParameterId parameter, std::u16string_view value) const {

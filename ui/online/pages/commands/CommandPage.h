@@ -52,8 +52,8 @@ protected:
     /// Call it before a run checks or writes anything. True when no other page holds unapplied edits.
     /// Otherwise it asks whether to apply or discard them, and the user starts again afterwards.
     [[nodiscard]] bool SettlePendingEdits();
-    /// The number in the edit that is bound to the parameter; the DTM holds it afterwards. Empty, and the
-    /// user is told, when the entry is in error.
+    /// The number in the edit that is bound to the parameter; the DTM holds it afterwards. Empty when the
+    /// entry is in error: the user is told, and the keyboard is back in the edit.
     [[nodiscard]] std::optional<double> TakeEntry(ParameterId parameter, int editItem) const;
     /// The DTM's objection; empty when it took the value.
     std::u16string WriteValue(ParameterId parameter, std::u16string_view value) const;

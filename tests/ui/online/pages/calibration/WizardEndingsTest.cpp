@@ -47,13 +47,13 @@ const Wizard Wizards[] = {
      131, Reading, 81000, hrl_upper_trim_point, "810.000000", "has succeeded", "Upper Sensor Trim Failed. "},
     {"LowerRange", u"PV Rerange", 5000, {{}, {}, {}, {}},
      35, [](TransmitterState& state) { return state.lowerRange; }, 5000,
-     primary_lower_range_value, "50.0000", "has been set", "PVRerange Failed. "},
+     primary_lower_range_value, "50.0000", "set to the applied pressure: 50.0000 mbar", "PVRerange Failed. "},
     {"UpperRange", u"PV Rerange", 30000, {{}, {PVRerangeDialog::PointChoice.value, {}, u"20 mA (URV)"}, {}, {}},
      35, [](TransmitterState& state) { return state.upperRange; }, 30000,
-     primary_upper_range_value, "300.0000", "has been set", "PVRerange Failed. "},
+     primary_upper_range_value, "300.0000", "set to the applied pressure: 300.0000 mbar", "PVRerange Failed. "},
     {"SVOffset", u"SV Rerange", 5000, {{}, {}, {}, {SVRerangeDialog::OffsetEntry.value, u"1.5"}},
      128, [](TransmitterState& state) { return double{state.secondary.offset}; }, 1.5,
-     secondary_eoff_value, "1.5000", "completed", "SVRerange Failed. "},
+     secondary_eoff_value, "1.5000", "completed. The value is now: 1.5000 psi", "SVRerange Failed. "},
 };
 // clang-format on
 

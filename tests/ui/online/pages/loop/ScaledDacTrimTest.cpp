@@ -59,6 +59,17 @@ TEST_F(ScaledDacTrim, MakesTheOutputAgreeWithAMeterOfAnyScale) {
     EXPECT_TRUE(CanNavigate());
 }
 
+TEST_F(ScaledDacTrim, EnterLeadsFromFieldToFieldAndThenToNext) {
+    Next();
+    User::Type(u"1");
+    PressEnter();
+    User::Type(u"5");
+    PressEnter(4);
+    User::Type(u"1.01");
+    PressEnter(2);
+    EXPECT_THAT(sent, Contains(Pair(45, FloatNear(4.04F, 1e-5F))));
+}
+
 TEST_F(ScaledDacTrim, AScaleNeedsTwoDifferentEndsAndMayFallOrBeSmall) {
     Next();
     EnterScale(u"1.0001", u"1.0004");
