@@ -27,7 +27,8 @@ public:
     /// Of the parameters whose changes are logged. Take them before the edits are applied.
     Texts GetOldTexts();
     /// One row for each of the written parameters that has an old text and whose new value the device has
-    /// confirmed.
+    /// confirmed. A flow that is given up has another one with its upper value, which the transmitter
+    /// forgets.
     void WriteChangeRows(std::span<const int32_t> writtenIds, const Texts& oldTexts);
 
 private:
