@@ -1,6 +1,7 @@
 #include "ui/online/pages/loop/ScaledDACCalibrationPage.h"
 
 #include "dtm/base/Conversions.h"
+#include "platform/text/Format.h"
 #include "ui/framework/utilities/Guard.h"
 #include "ui/online/pages/loop/ScaledDACCalibrationPageDialog.h"
 #include "ui/pages/records/ActivityLogPage.h"
@@ -123,7 +124,7 @@ void CScaledDACCalibrationPage::FixAtPoint() {
     const TrimPoint& point = Points[m_point];
     const auto fixed = [this, &point](const CommandOutcome& outcome) {
         if (!outcome.Succeeded())
-            return Fail(outcome);
+            return Fail(outcome, m_trimmed);
         m_step = Step::AskForReading;
         ShowStep({{StepGroup}, {point.settingItem, point.settingKey}, {point.doneItem, point.doneKey}});
     };
@@ -158,7 +159,7 @@ void CScaledDACCalibrationPage::Trim() {
         if (outcome.Succeeded())
             ConfirmTrim();
         else
-            Fail(outcome);
+            Fail(outcome, before);
     };
     if (!QueueCommand(Points[m_point].trim, trimmed)) {
         WriteValue(Reference_Meter, Variant(*reading).Text()); // or the next try would convert it twice
@@ -194,7 +195,11 @@ void CScaledDACCalibrationPage::ConfirmTrim() {
 
 // The end
 
-void CScaledDACCalibrationPage::Fail(const CommandOutcome& outcome) {
+void CScaledDACCalibrationPage::Fail(CommandOutcome outcome, const std::array<bool, PointCount>& trimmed) {
+    for (const Point point : {Zero, Gain})
+        if (trimmed[point])
+            outcome.description += u" " + FormatText(GetText(u"ID_SCALEDDAC_STAYS_TRIMMED"),
+                                                     {static_cast<int>(Points[point].milliamperes)});
     LogFailure(outcome);
     QueueRead(Transmitter::analog_value);
     ShowFinalStep(std::u16string(Wizard.failurePrefix) + outcome.description);

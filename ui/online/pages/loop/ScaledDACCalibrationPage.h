@@ -29,7 +29,8 @@ private:
     void AskForReading();
     void Trim();
     void ConfirmTrim();
-    void Fail(const CommandOutcome& outcome);
+    /// Those trims are sure to stay in the transmitter.
+    void Fail(CommandOutcome outcome, const std::array<bool, PointCount>& trimmed);
     void ShowFinalStep(std::u16string_view result);
     void ResetEntries() const;
 
