@@ -81,6 +81,8 @@ private:
     std::u16string Dispatch(const CommandRequest& request);
 
     void InitializeDeviceModel();
+    /// True when the configuration has changed.
+    bool ApplyVariables(const IXMLDOMDocument2& document);
 
     // Set by Initialize.
     std::u16string m_installDirectory;

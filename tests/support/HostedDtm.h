@@ -133,10 +133,14 @@ protected:
     }
     bool Configure(std::u16string_view name, std::u16string_view number) const {
         const IXMLDOMDocument2 parameters = frame.GetParameters();
+        SetVariable(parameters, name, number);
+        return frame.SetParameters(parameters);
+    }
+    static void SetVariable(const IXMLDOMDocument2& parameters, std::u16string_view name,
+                            std::u16string_view number) {
         const IXMLDOMNode variable = FindVariable(parameters, name);
         variable.selectSingleNode(u"fdt:Value//fdt:NumberData").setAttribute(u"number", number);
         variable.selectSingleNode(u"fdt:StatusInformation").setAttribute(u"writeAccess", u"1");
-        return frame.SetParameters(parameters);
     }
     static IXMLDOMNode FindVariable(const IXMLDOMDocument2& parameters, std::u16string_view name) {
         return parameters.selectSingleNode(u"//fdt:DtmVariable[@name='" + std::u16string(name) + u"']");

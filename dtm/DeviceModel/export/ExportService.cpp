@@ -60,7 +60,8 @@ void CExportServiceBase::WriteExportedVariables(const IXMLDOMDocument2& document
     });
 }
 
-void CExportServiceBase::ReadExportedVariables(const IXMLDOMDocument2& document) {
+size_t CExportServiceBase::ReadExportedVariables(const IXMLDOMDocument2& document) {
+    size_t refused = 0;
     Guard(u"Error during reading exported variables from parameter document.", [&] {
         IVirtualMemory& dataSet = m_parameters.GetDataSet(OfflineDataSet);
         // The frame cannot apply edits, so it is done here, unless that would apply a user's edits too.
@@ -78,20 +79,24 @@ void CExportServiceBase::ReadExportedVariables(const IXMLDOMDocument2& document)
             if (Refusal refusal; !ReadVariable(variable, refusal))
                 again.push_back(variable);
         apply();
-        RetryVariables(again);
+        refused = RetryVariables(again);
         apply();
     });
+    return refused;
 }
 
-void CExportServiceBase::RetryVariables(const IXMLDOMNodeList& variables) {
+size_t CExportServiceBase::RetryVariables(const IXMLDOMNodeList& variables) {
+    size_t refused = 0;
     for (const IXMLDOMNode& variable : variables) {
         Refusal refusal{.isRetry = true};
         if (ReadVariable(variable, refusal))
             continue;
+        ++refused;
         if (!refusal.caption.empty())
             m_commonServices.GetLogger().Log(IDeviceModelLogger::Error, refusal.caption, refusal.message);
         m_notification.SignalError(refusal.message);
     }
+    return refused;
 }
 
 bool CExportServiceBase::ReadVariable(const IXMLDOMNode& variable, Refusal& refusal) {

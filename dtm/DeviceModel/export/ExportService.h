@@ -21,7 +21,7 @@ public:
 
     bool AddExportedParameter(int32_t id) override;
     void WriteExportedVariables(const IXMLDOMDocument2& document) override;
-    void ReadExportedVariables(const IXMLDOMDocument2& document) override;
+    size_t ReadExportedVariables(const IXMLDOMDocument2& document) override;
 
 protected:
     ICommonServices& CommonServices() const { return m_commonServices; }
@@ -36,7 +36,8 @@ private:
         std::u16string message = {};
     };
 
-    void RetryVariables(const IXMLDOMNodeList& variables);
+    /// Gives the number of those that are refused again.
+    size_t RetryVariables(const IXMLDOMNodeList& variables);
     // These return false when the value was refused.
     bool ReadVariable(const IXMLDOMNode& variable, Refusal& refusal);
     bool TakeValue(const IXMLDOMNode& variable, Refusal& refusal);

@@ -13,6 +13,7 @@ public:
     virtual bool AddExportedParameter(int32_t id) = 0;
     /// Rebuilds the variables of an FDT parameter document. Failures are logged.
     virtual void WriteExportedVariables(const IXMLDOMDocument2& document) = 0;
-    /// Takes changed values from it. Failures are logged and signalled to the frame.
-    virtual void ReadExportedVariables(const IXMLDOMDocument2& document) = 0;
+    /// Takes changed values from it. Gives the number of refused ones, which are logged and signalled to the
+    /// frame.
+    virtual size_t ReadExportedVariables(const IXMLDOMDocument2& document) = 0;
 };

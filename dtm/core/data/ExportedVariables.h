@@ -8,7 +8,14 @@ class IXMLDOMDocument2;
 /// shows that unit, but the number would be taken in the applied one.
 void RefuseNumbersInUnappliedUnit(const CCoreContext& context, const IXMLDOMDocument2& document);
 
+struct AppliedVariables {
+    /// Not when the document sets none, or all of them are refused.
+    bool isAnySet;
+    /// A value may have been set to what it was.
+    bool haveChanged;
+};
+
 /// Applies the variables, and nothing else: the user's unapplied entries stay as they are. One of them gives
-/// way to a new value for its field. True when the configuration has changed. Throws, and changes nothing,
-/// when a number would stand beside another unit than in the document, with its modes and units applied.
-bool ApplyExportedVariables(const CCoreContext& context, const IXMLDOMDocument2& document);
+/// way to a new value for its field. Throws, and changes nothing, when a number would stand beside another
+/// unit than in the document, with its modes and units applied.
+AppliedVariables ApplyExportedVariables(const CCoreContext& context, const IXMLDOMDocument2& document);

@@ -250,7 +250,6 @@ bool ProgramRun::Rename(const Step& step) {
     parameters.selectSingleNode(u"//DtmDevice").setAttribute(u"fdt:tag", step.value);
     if (m_isObserver || !m_reference.applied.contains(tag) || !frame.SetParameters(parameters))
         return false;
-    m_reference.opening = false;
     m_reference.name = ToUtf8(step.value);
     m_reference.namedTag = m_reference.applied[tag];
     return true;
