@@ -318,6 +318,35 @@ TEST_F(TwoDataSets, TheFramesAddressReachesBothSetsAndAppliesNoEdit) {
     EXPECT_EQ(frame.Channel().ShortAddress(), u"5");
 }
 
+TEST_F(TwoDataSets, ADocumentWithAnotherAddressIsRefusedWhileTheChannelLeadsToTheFirst) {
+    Start();
+    const auto configure = [this](std::u16string_view address, std::u16string_view damping) {
+        const IXMLDOMDocument2 parameters = frame.GetParameters();
+        parameters.selectSingleNode(u"//SlaveAddress").setAttribute(u"slaveAddress", address);
+        SetVariable(parameters, u"primary_damping_value", damping);
+        return frame.SetParameters(parameters);
+    };
+    const auto expectRefused = [&] {
+        errors.clear();
+        EXPECT_FALSE(configure(u"2", u"9"));
+        EXPECT_THAT(errors, ElementsAre(HasSubstr("while the DTM is connected")));
+        EXPECT_NE(Damping(), 9);
+    };
+    AfterExchanges(1, expectRefused); // while connecting
+    ASSERT_TRUE(frame.Connect());
+    expectRefused();
+    EXPECT_TRUE(configure(u"00", u"5"));
+    EXPECT_EQ(Damping(), 5);
+    frame.Channel().AbortConnection(); // the next request makes it again
+    Settle();
+    expectRefused();
+
+    ASSERT_TRUE(frame.Disconnect());
+    EXPECT_TRUE(configure(u"2", u"9"));
+    ASSERT_TRUE(frame.Connect());
+    EXPECT_EQ(frame.Channel().ShortAddress(), u"2");
+}
+
 TEST_F(TwoDataSets, TheFramesNumberIsNotTakenInAnotherUnitThanItsDocumentShows) {
     StartUploaded();
     Edit(OfflineView, primary_units, u"12");
