@@ -3,7 +3,7 @@
 
 namespace {
 using Simulation::Fault;
-using testing::SizeIs;
+using namespace testing;
 
 constexpr int Identify = 0;
 constexpr int ReadTag = 13;
@@ -36,6 +36,21 @@ TEST_F(OnlineEditModel, AReadingThatKeepsFailingIsToldOnce) {
         EXPECT_TRUE(online.Close());
         ASSERT_TRUE(frame.Release());
     }
+}
+
+TEST_F(OnlineEditModel, ATransmitterThatNoLongerAnswersIsToldOnceForEachOutage) {
+    Open();
+    online.GoTo(u"Process Variables");
+    for (const Fault fault : {Fault::NoReply, Fault::Busy, Fault::CommunicationError}) {
+        online.Wait(2 * Cycle);
+        errors.clear();
+        line.Inject(fault, Simulation::HartLine::Always);
+        online.Wait(60 * 1000);
+        EXPECT_THAT(errors, Contains(EndsWith("could not be read from the device.")).Times(1));
+        EXPECT_LE(errors.size(), 3U) << "What happened on the line, and what could not be read";
+        line.Repair();
+    }
+    EXPECT_THAT(dialogs, IsEmpty());
 }
 
 } // namespace
