@@ -130,6 +130,8 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalsLater) {
 
 bool CDTMCoreImpl::Callback_PrepareToRelease() {
     m_connection.Shutdown();
+    // Too late for a frame that took the channel away unprepared. But it is told.
+    m_fixedCurrents.ReleaseBeforeClose();
     return true;
 }
 
@@ -279,8 +281,11 @@ std::u16string CDTMCoreImpl::Dispatch(const CommandRequest& request) {
         break;
     case Command::IdentifyAfterConnect:
         m_identity.IdentifyAfterConnect();
+        if (m_identity.GetState() == DeviceState::Confirmed)
+            m_fixedCurrents.ReleaseAfterConnect();
         break;
     case Command::CloseConnection:
+        m_fixedCurrents.ReleaseBeforeClose();
         m_connection.CloseConnection();
         break;
     case Command::Compare:

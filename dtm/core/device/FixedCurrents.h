@@ -1,0 +1,48 @@
+// The loop currents that pages have fixed, until the devices have released them.
+#pragma once
+
+#include "dtm/communication/HART/HartStatus.h"
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+
+class CCoreContext;
+
+/// For the worker. The pages release what they have fixed. This makes up for it when a frame takes the line
+/// away before, or when a release has failed. Nothing of it is stored.
+class CFixedCurrents {
+public:
+    explicit CFixedCurrents(const CCoreContext& context)
+        : m_context(context) {}
+
+    // For the pages
+
+    /// Carries out a command that fixes or releases the current.
+    HartStatus Follow(bool releases, const std::function<HartStatus()>& exchange);
+    /// True when a release is not to be sent. The page cannot know that the current is released already, or
+    /// that another device has taken the place of the one that it means.
+    bool SettleRelease();
+    void OnReleaseFailed();
+    /// The user interface is closing.
+    void ForgetPages() { m_heldByPages.reset(); }
+
+    // For the connection
+
+    void ReleaseBeforeClose();
+    /// Once the device has been identified.
+    void ReleaseAfterConnect();
+
+private:
+    uint32_t DeviceAtLine() const;
+    void Release();
+    /// Says that a current may still be fixed, unless the user has been told.
+    void Warn();
+
+    const CCoreContext& m_context;
+    /// The ids of the devices whose current may be fixed, and whether the user has been told.
+    std::map<uint32_t, bool> m_fixed;
+    /// The device whose current the pages hold, as far as they know.
+    std::optional<uint32_t> m_heldByPages;
+};
