@@ -69,8 +69,8 @@ void COnlineChanges::FollowReading() {
         // This reading was refused the value, or got it cut short.
         if (device.Counts(write.id) && !m_context.Online().GetPrimitiveParameter(write.id).IsAvailable())
             m_writes.push_back(write);
-        // Another value than the one that was sent is somebody else's.
-        else if (write.confirmed || write.value.empty() || device.Holds(write.id, write.value))
+        // A write that has not arrived leaves what was there. One that has may have been rounded.
+        else if (write.confirmed || !device.Agrees(write.id, *m_before))
             written.push_back(write.id);
     }
     Follow(written);

@@ -28,7 +28,8 @@ public:
     /// reading of the device, which the online set then needs.
     void End(bool consequencesWereRead);
 
-    /// After the device has been read: an unconfirmed write counts if the device holds its value.
+    /// After the device has been read: an unconfirmed write counts if the device no longer holds what it held
+    /// before.
     void FollowReading();
     /// After a transfer, which leaves nothing to follow.
     void Forget() { m_writes.clear(); }
