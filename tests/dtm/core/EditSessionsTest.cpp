@@ -196,6 +196,53 @@ TEST_F(EditSessions, AReadThatKeepsFailingIsToldOnceButWhatTheUserAsksForEachTim
     }
 }
 
+TEST_F(EditSessions, WhatIsEnteredAsItWasReadIsReadAgainAndWrittenOnlyByAnApplyThatCameFirst) {
+    // Somebody else has changed the device, which the page does not show yet.
+    const struct {
+        ParameterId id;
+        std::u16string_view shown;
+        std::function<void()> change;
+        std::function<bool()> isChanged;
+    } cases[] = {
+        {primary_upper_range_value, u"400", [this] { state.upperRange = 60000; },
+         [this] { return state.upperRange == 60000; }},
+        {secondary_units, u"6", [this] { state.secondary.SetUnit(7); },
+         [this] { return state.secondary.GetUnit().code == 7; }},
+        {descriptor, u"FEED WATER FLOW", [this] { state.descriptor = Simulation::PackedText<12>("BOILER"); },
+         [this] { return state.descriptor == Simulation::PackedText<12>("BOILER"); }},
+    };
+    for (const auto& [id, shown, change, isChanged] : cases) {
+        SCOPED_TRACE(id);
+        const std::string before = Shown(OnlineView, id);
+        change();
+        BlockWorker();
+        Edit(OnlineView, id, shown);
+        Manage(OnlineView, Action::StopReads); // the user goes to another page
+        EXPECT_EQ(Item(u"IsDirty"), "0");
+        ResumeWorker();
+        EXPECT_NE(Shown(OnlineView, id), before);
+        Apply(OnlineView);
+        EXPECT_TRUE(isChanged());
+
+        Edit(OnlineView, id, shown);
+        Apply(OnlineView);
+        EXPECT_FALSE(isChanged());
+        change();
+        BlockWorker();
+        Edit(OnlineView, id, shown);
+        Manage(OnlineView, Action::ApplyEdits);
+        ResumeWorker();
+        EXPECT_FALSE(isChanged());
+        EXPECT_EQ(Shown(OnlineView, id), before);
+    }
+    EXPECT_THAT(errors, IsEmpty());
+
+    commands.clear();
+    Edit(OnlineView, primary_upper_range_value, u"400");
+    Apply(OnlineView);
+    EXPECT_THAT(commands, ElementsAre(15)) << "the device holds it already";
+}
+
 TEST_F(EditSessions, ACommandSendsTheValuesWithWhichItWasConfirmedOrFails) {
     const auto rerange = [this](std::u16string_view upper) {
         Edit(OnlineView, primary_upper_range_value, upper);

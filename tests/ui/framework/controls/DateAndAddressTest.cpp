@@ -20,10 +20,10 @@ protected:
     CFdtDatePickerControl& picker = Create<CFdtDatePickerControl>();
 };
 
-TEST_F(DatePicker, SendsAnotherDayWhenTheCalendarCloses) {
+TEST_F(DatePicker, SendsTheDayWhenTheCalendarCloses) {
     User::PickDate(picker.Handle(), 2007, 2, 2);
     ClickElsewhere();
-    EXPECT_EQ(Sent(), Events{});
+    EXPECT_EQ(Sent(), Events{"generic 12=2007-02-02"}) << "the device may hold another by now";
 
     AnswerEvents(picker, u"value='2007-03-15' modified='1'");
     User::PickDate(picker.Handle(), 2007, 3, 15);

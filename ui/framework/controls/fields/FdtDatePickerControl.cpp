@@ -99,9 +99,8 @@ void CFdtDatePickerControl::FinishEditing() {
         return;
     const std::u16string typed = GetWindowText(Handle());
     const std::u16string date = GetDateText();
-    const bool changesNothing = typed.empty() || (date == m_date && !date.empty() && !WasRefused());
     // A field can be locked while its calendar is open.
-    if (changesNothing || !IsWindowEnabled(Handle()))
+    if (typed.empty() || !IsWindowEnabled(Handle()))
         return ShowDate();
     if (date.empty()) {
         ShowDate();
