@@ -97,8 +97,8 @@ void CDTMCoreImpl::InitializeDeviceModel() {
     m_context.Attach(nullptr);
     m_deviceModel = std::make_unique<CVatnorDeviceModel>(m_settings.accessCodes);
     // The base's device type is still empty; it gets the accepted one after the set-up.
-    m_deviceModel->Initialize(GetDTMBase(), m_connection.HartAccess(), UIServiceVariant::MenuBuilder,
-                              &GetDeviceType(), OfflineControlProgId, OnlineControlProgId);
+    m_deviceModel->Initialize(GetDTMBase(), m_hartAccess, UIServiceVariant::MenuBuilder, &GetDeviceType(),
+                              OfflineControlProgId, OnlineControlProgId);
     m_context.Attach(m_deviceModel.get());
 
     m_context.Online().GetBufferAdministration()->CreateEditBuffer();

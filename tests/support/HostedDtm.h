@@ -97,6 +97,15 @@ protected:
     /// Lets the DTM finish what it has queued.
     void Settle() { clock.Turn(10 * 60 * 1000); }
 
+    /// Another transmitter of the same type takes the place of the one on the line. A connection is made to
+    /// one device, so let it end too.
+    Simulation::TransmitterState& FitSpare() {
+        Simulation::TransmitterSettings settings = (spare ? spare->State() : state).settings;
+        ++settings.deviceId;
+        line.Replace(spare.emplace(settings));
+        commands.clear();
+        return spare->State();
+    }
     /// Runs the action once, when so many more exchanges have reached the device and before the last of them
     /// is answered.
     void AfterExchanges(size_t count, std::function<void()> action) {
@@ -260,6 +269,7 @@ protected:
     ComScope com;
     Simulation::SimulatedTransmitter device{Host::InstalledTransmitter()};
     Simulation::TransmitterState& state = device.State();
+    std::optional<Simulation::SimulatedTransmitter> spare;
     Simulation::HartLine line{device};
     const ComPtr<RecordingControl> control = MakeObject<RecordingControl>();
 

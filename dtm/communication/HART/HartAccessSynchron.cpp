@@ -14,6 +14,7 @@
 
 namespace {
 
+constexpr uint8_t ReadUniqueIdentifier = 0;
 constexpr std::u16string_view Mask = u"***";
 
 std::u16string AwaitResponse(CCommunicationProvider& provider, std::u16string_view invokeId) {
@@ -45,6 +46,16 @@ void ValidateSecretResponseXML(const std::u16string& response) {
     throw CBaseException(ErrorCode::FdtCommunication, document.xml());
 }
 
+/// The bytes with which a master addresses the device. 0 for a reply that lacks them.
+uint64_t FindLongAddress(std::u16string_view identity) {
+    const std::vector<uint8_t> bytes = CConversions::to_byte_array(identity);
+    uint64_t address = 0;
+    if (bytes.size() > 11)
+        for (const size_t position : {1, 2, 9, 10, 11})
+            address = address << 8 | bytes[position];
+    return address;
+}
+
 } // namespace
 
 void CHartAccessSynchron::SetConnectionParameters(std::u16string_view tag, uint8_t shortAddress,
@@ -66,6 +77,7 @@ void CHartAccessSynchron::Reconnect() {
     PassOnErrors([this] {
         CCommunicationProvider& provider = Provider();
         provider.ClearAll();
+        m_answering = 0;
         const auto [tag, shortAddress, systemTag, version] =
             LimitSchemaVersion(CHartXMLBuilder::GetBuilderSchemaVersion());
 
@@ -92,6 +104,8 @@ void CHartAccessSynchron::Disconnect() {
 std::u16string CHartAccessSynchron::DataExchange(uint8_t command, std::u16string_view request,
                                                  HartStatus& status) {
     return PassOnErrors([&] {
+        if (command != ReadUniqueIdentifier && !MeetsAcceptedDevice(status))
+            return std::u16string();
         CCommunicationProvider& provider = Provider();
         const std::u16string invokeId = CIdGenerator::CreateGuid();
         provider.TransactionRequest(invokeId, CHartXMLBuilder::BuildDataExchangeRequest(
@@ -111,8 +125,31 @@ std::u16string CHartAccessSynchron::DataExchange(uint8_t command, std::u16string
                 throw CBaseException(ErrorCode::UnexpectedResponse, CConversions::byte_to_string(repliedTo));
         }
         status = answered;
-        return extractor.GetByteArray();
+        std::u16string reply = extractor.GetByteArray();
+        if (command == ReadUniqueIdentifier && !reply.empty())
+            m_answering = FindLongAddress(reply);
+        return reply;
     });
+}
+
+bool CHartAccessSynchron::MeetsAcceptedDevice(HartStatus& status) {
+    if (m_accepted == 0)
+        return true;
+    if (m_answering == 0)
+        DataExchange(ReadUniqueIdentifier, {}, status);
+    if (m_answering == 0 && status.IsBusy())
+        return false;
+    if (m_answering != m_accepted)
+        throw CBaseException(ErrorCode::NoConnection);
+    return true;
+}
+
+bool CHartAccessSynchron::AcceptDevice() {
+    const uint64_t answering = m_answering;
+    if (answering == 0)
+        return false;
+    const uint64_t before = m_accepted.exchange(answering);
+    return before != 0 && before != answering;
 }
 
 void CHartAccessSynchron::Abort() {

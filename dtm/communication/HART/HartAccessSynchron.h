@@ -19,6 +19,9 @@ inline constexpr uint8_t CommandWithAccessCode = 127;
 /// Errors besides those of the provider's requests: NotInitialized without a provider; NoResponse, with the
 /// number of the WaitResult as its description; FdtCommunication, with the channel's error document;
 /// InvalidXml and MissingAttribute for an answer that cannot be read.
+///
+/// A connection that is made again may lead to another device. Once one has been accepted, any other only
+/// gets the question who it is, so nothing that was meant for the one is written into the other.
 class CHartAccessSynchron final : public IHartAccessSynchron {
 public:
     /// The provider outlives every call.
@@ -39,8 +42,16 @@ public:
     void ReleaseOwnership() override;
     bool IsConnected() const override;
     void Reconnect() override;
-    /// Further error: UnexpectedResponse when the device's reply names another command.
+    /// Further errors: UnexpectedResponse when the device's reply names another command; NoConnection when
+    /// the connection leads to another device than the accepted one, or to one that does not tell.
     std::u16string DataExchange(uint8_t command, std::u16string_view request, HartStatus& status) override;
+
+    /// Whether the accepted device has said who it is on this connection.
+    bool ServesAcceptedDevice() const { return IsConnected() && m_answering == m_accepted; }
+    /// Accepts the device that has said last who it is. True when it takes the place of another.
+    bool AcceptDevice();
+    /// Manufacturer, type and device ID of the accepted one; 0 before the first.
+    uint64_t GetAcceptedDevice() const { return m_accepted; }
 
 private:
     struct ConnectionParameters {
@@ -51,10 +62,15 @@ private:
     };
 
     CCommunicationProvider& Provider() const;
+    /// False while the device is too busy to say who it is; the status tells so. Error: NoConnection.
+    bool MeetsAcceptedDevice(HartStatus& status);
     /// Gives the parameters as they are afterwards.
     ConnectionParameters LimitSchemaVersion(const SchemaVersion& highest);
 
     std::atomic<CCommunicationProvider*> m_provider = nullptr;
+    std::atomic<uint64_t> m_accepted = 0;
+    /// 0 until a device has said who it is on this connection.
+    std::atomic<uint64_t> m_answering = 0;
     std::mutex m_lock; // guards the parameters; never held across a call
     ConnectionParameters m_parameters;
 };

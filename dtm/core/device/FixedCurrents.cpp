@@ -2,15 +2,15 @@
 
 #include "dtm/DeviceModel/exchange/CommunicationService.h"
 #include "dtm/DeviceModel/exchange/IHARTCommunication.h"
-#include "dtm/DeviceModel/exchange/IIdentificationService.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/core/CoreContext.h"
+#include "dtm/core/device/IdentityCheck.h"
 #include "dtm/fdtbase/SilentErrors.h"
 
 #include <utility>
 
 HartStatus CFixedCurrents::Follow(bool releases, const std::function<HartStatus()>& exchange) {
-    const uint32_t device = DeviceAtLine();
+    const uint64_t device = m_identity.GetDevice();
     // This comes first, because a lost reply ends the exchange with an exception.
     const bool isNew = m_fixed.insert_or_assign(device, false).second;
     m_heldByPages = device;
@@ -24,7 +24,7 @@ HartStatus CFixedCurrents::Follow(bool releases, const std::function<HartStatus(
 }
 
 bool CFixedCurrents::SettleRelease() {
-    if (!m_heldByPages || (m_heldByPages == DeviceAtLine() && m_fixed.contains(*m_heldByPages)))
+    if (!m_heldByPages || (m_heldByPages == m_identity.GetDevice() && m_fixed.contains(*m_heldByPages)))
         return false;
     m_heldByPages.reset();
     Warn();
@@ -32,22 +32,17 @@ bool CFixedCurrents::SettleRelease() {
 }
 
 void CFixedCurrents::OnReleaseFailed() {
-    m_fixed.try_emplace(DeviceAtLine(), false);
+    m_fixed.try_emplace(m_identity.GetDevice(), false);
     Warn();
 }
 
 void CFixedCurrents::ReleaseBeforeClose() {
-    if (m_fixed.empty())
-        return;
-    // After a lost line another device may answer. On the same line a busy one is still the last known.
-    if (m_context.Identification().Identify() != DeviceIdentity::Other &&
-        m_context.Status().GetCurrentState() == DTMState::Online)
-        Release();
+    Release();
     Warn();
 }
 
 void CFixedCurrents::ReleaseAfterConnect() {
-    const auto fixed = m_fixed.find(DeviceAtLine());
+    const auto fixed = m_fixed.find(m_identity.GetDevice());
     if (fixed == m_fixed.end())
         return;
     fixed->second = false; // the user relies on this release
@@ -55,10 +50,8 @@ void CFixedCurrents::ReleaseAfterConnect() {
     Warn();
 }
 
-uint32_t CFixedCurrents::DeviceAtLine() const { return m_context.Identification().GetDeviceId(); }
-
 void CFixedCurrents::Release() {
-    const uint32_t device = DeviceAtLine();
+    const uint64_t device = m_identity.GetDevice();
     if (!m_fixed.contains(device))
         return;
     CommunicationRequest release(CommunicationRequest::Type::ExecuteCommand, 0);

@@ -9,13 +9,15 @@
 #include <optional>
 
 class CCoreContext;
+class CIdentityCheck;
 
 /// For the worker. The pages release what they have fixed. This makes up for it when a frame takes the line
 /// away before, or when a release has failed. Nothing of it is stored.
 class CFixedCurrents {
 public:
-    explicit CFixedCurrents(const CCoreContext& context)
-        : m_context(context) {}
+    CFixedCurrents(const CCoreContext& context, const CIdentityCheck& identity)
+        : m_context(context)
+        , m_identity(identity) {}
 
     // For the pages
 
@@ -35,14 +37,14 @@ public:
     void ReleaseAfterConnect();
 
 private:
-    uint32_t DeviceAtLine() const;
     void Release();
     /// Says that a current may still be fixed, unless the user has been told.
     void Warn();
 
     const CCoreContext& m_context;
+    const CIdentityCheck& m_identity;
     /// The ids of the devices whose current may be fixed, and whether the user has been told.
-    std::map<uint32_t, bool> m_fixed;
+    std::map<uint64_t, bool> m_fixed;
     /// The device whose current the pages hold, as far as they know.
-    std::optional<uint32_t> m_heldByPages;
+    std::optional<uint64_t> m_heldByPages;
 };

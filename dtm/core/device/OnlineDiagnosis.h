@@ -5,14 +5,17 @@
 
 class CCommandWorker;
 class CCoreContext;
+class CIdentityCheck;
 class IHartAccessSynchron;
 
 class COnlineDiagnosis {
 public:
-    COnlineDiagnosis(const CCoreContext& context, CCommandWorker& worker, const IHartAccessSynchron& access)
+    COnlineDiagnosis(const CCoreContext& context, CCommandWorker& worker, const IHartAccessSynchron& access,
+                     CIdentityCheck& identity)
         : m_context(context)
         , m_worker(worker)
-        , m_access(access) {}
+        , m_access(access)
+        , m_identity(identity) {}
 
     // On the frame's thread. Both throw in a state without a communication channel.
 
@@ -29,4 +32,5 @@ private:
     const CCoreContext& m_context;
     CCommandWorker& m_worker;
     const IHartAccessSynchron& m_access;
+    CIdentityCheck& m_identity;
 };

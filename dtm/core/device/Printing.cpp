@@ -31,6 +31,7 @@ std::u16string CPrinting::HandlePrintRequest(const CommandRequest& request) cons
 
 bool CPrinting::IsOurDeviceConnected() const {
     const DeviceState state = m_identity.GetState();
-    return state == DeviceState::Unchecked ? m_context.Identification().IsExpectedDeviceTypeConnected()
-                                           : state == DeviceState::Confirmed;
+    return state == DeviceState::Unchecked
+               ? m_identity.Identify() == DeviceIdentity::Expected
+               : state == DeviceState::Confirmed && m_identity.IdentifyAfterLoss() != DeviceIdentity::Other;
 }

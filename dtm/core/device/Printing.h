@@ -12,7 +12,7 @@ class CIdentityCheck;
 /// The document is built on the worker, because that of the online function reads the device.
 class CPrinting {
 public:
-    CPrinting(const CCoreContext& context, CCommandWorker& worker, const CIdentityCheck& identity)
+    CPrinting(const CCoreContext& context, CCommandWorker& worker, CIdentityCheck& identity)
         : m_context(context)
         , m_worker(worker)
         , m_identity(identity) {}
@@ -28,5 +28,5 @@ private:
 
     const CCoreContext& m_context;
     CCommandWorker& m_worker;
-    const CIdentityCheck& m_identity;
+    CIdentityCheck& m_identity;
 };

@@ -22,6 +22,7 @@
 #include "dtm/core/device/CommandSender.h"
 #include "dtm/core/device/Connection.h"
 #include "dtm/core/device/FixedCurrents.h"
+#include "dtm/core/device/IdentityCheck.h"
 #include "dtm/core/device/OnlineReading.h"
 #include "dtm/core/device/Transfers.h"
 #include "dtm/core/device/WritePass.h"
@@ -170,6 +171,9 @@ CEditSessionHandler::Outcome CEditSessionHandler::AskDevice(const CommandRequest
         return !KeepError([&] { communication.HandleCommunicationRequest(&single); }).IsSet();
     };
 
+    if (m_core.identity.IsMeantForAnother(request) &&
+        (request.Is(Action::WriteParameter) || request.Is(Action::Download)))
+        return Outcome::NotDone;
     switch (request.action) {
     case Action::ReadParameter:
         m_core.reading.ReadParameter(CConversions::to_long(request.data));
@@ -200,7 +204,7 @@ CEditSessionHandler::Outcome CEditSessionHandler::AskDevice(const CommandRequest
 void CEditSessionHandler::RunEditAction(const CommandRequest& request) const {
     const CCoreContext& context = m_core.context;
     const bool beforeEdit = request.Is(Action::PreEditActions);
-    if (!context.Identification().IsExpectedDeviceTypeConnected())
+    if (m_core.identity.Identify() != DeviceIdentity::Expected)
         context.SignalError(beforeEdit ? u"PREEDIT_ACTION_DEVICE_DISCONNECT"
                                        : u"POSTEDIT_ACTION_DEVICE_DISCONNECT");
     else if (beforeEdit)

@@ -8,6 +8,7 @@ class CCommandWorker;
 class CConnection;
 class CCoreContext;
 class CFixedCurrents;
+class CIdentityCheck;
 class COnlineChanges;
 class COnlineEntries;
 class COnlineReading;
@@ -22,6 +23,7 @@ public:
         const CCoreContext& context;
         CCommandWorker& worker;
         const CConnection& connection;
+        CIdentityCheck& identity;
         COnlineReading& reading;
         CWritePass& writePass;
         CCommandSender& commands;

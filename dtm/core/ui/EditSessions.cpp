@@ -135,6 +135,7 @@ bool CEditSessions::Manage(int32_t viewMode, EditSessionAction action, std::u16s
     }
 
     CommandRequest request{.command = Command::EditSession,
+                           .device = m_entries.GetCalibratedDevice().value_or(m_identity.GetDevice()),
                            .viewMode = viewMode,
                            .action = action,
                            .data = std::u16string(data)};

@@ -26,6 +26,8 @@ enum class Command : int32_t {
 /// A command reads only the fields that name it.
 struct CommandRequest {
     Command command;
+    /// Of a transfer or an edit session: CIdentityCheck::GetDevice when the user requested it.
+    uint64_t device = 0;
     /// Of a transfer or an identity check, as the frame gave it.
     std::u16string invokeId = {};
     /// Tells apart transfers that have the same invoke id.

@@ -124,6 +124,28 @@ TEST_F(HartAccessTest, ABadReplyFailsItsExchangeOnly) {
     }
 }
 
+TEST_F(HartAccessTest, AfterAReconnectACommandWaitsForTheAcceptedDevice) {
+    const auto identify = [this](const std::u16string& id) {
+        AnswerAtOnce(ScriptedChannel::Reply(0, u"FE142E050703011000" + id));
+        hart.DataExchange(0, u"", status);
+    };
+    Connect();
+    identify(u"100001");
+    EXPECT_FALSE(hart.AcceptDevice());
+    hart.Abort();
+    Connect();
+    AnswerAtOnce(u"<A><Status deviceStatus='0'><CommandResponse value='32'/></Status></A>");
+    Exchange();
+    EXPECT_TRUE(status.IsBusy());
+    EXPECT_EQ(Sent(u"//@commandNumber"), "0");
+
+    identify(u"100002");
+    AnswerAtOnce(ScriptedChannel::Reply(1, u"01"));
+    EXPECT_EQ(Outcome(Exchange), "578");
+    EXPECT_TRUE(hart.AcceptDevice());
+    EXPECT_EQ(Outcome(Exchange), "ok");
+}
+
 TEST_F(HartAccessTest, NoErrorQuotesAnAccessCode) {
     Connect();
     const auto unlock = [this] { hart.DataExchange(127, u"5EC2E7", status); };

@@ -137,6 +137,21 @@ TEST_P(WizardEndings, Refusal) {
     ExpectUnchanged();
 }
 
+TEST_P(WizardEndings, NotInAnotherTransmitterThanItWasBegunWith) {
+    FitSpare();
+    frame.Channel().AbortConnection();
+    online.Click(u"Next");
+    online.Wait(1000);
+    online.SavePicture(wizard.name + "-spare");
+    EXPECT_THAT(PageText(), AllOf(HasSubstr("Another transmitter answers"), Not(HasSubstr(wizard.success))));
+    EXPECT_THAT(errors, ElementsAre(HasSubstr("Another transmitter answers")));
+    EXPECT_THAT(dialogs, IsEmpty());
+    Press(u"OK");
+    ExpectIdle();
+    EXPECT_FALSE(spare->State().configurationChanged);
+    ExpectUnchanged();
+}
+
 TEST_P(WizardEndings, NoUsableReply) {
     line.Inject(Simulation::Fault::CommunicationError, Simulation::HartLine::Always);
     online.Click(u"Next");

@@ -181,6 +181,24 @@ TEST_F(ScaledDacTrim, AFailureSaysWhichPointsWereTrimmedBefore) {
     }
 }
 
+TEST_F(ScaledDacTrim, AnotherTransmitterGetsNeitherTrimNorUndoAndTheFirstMayStillBeFixed) {
+    GoToFirstReading();
+    Next(2);
+    sent.clear();
+    FitSpare();
+    frame.Channel().AbortConnection();
+    online.Wait(6000);
+    Next(2); // the first says that the entry was reset
+    online.SavePicture("DacTrim-spare");
+    EXPECT_THAT(PageText(), HasSubstr("Another transmitter answers"));
+    dialogs.clear();
+    errors.clear();
+    Press(u"OK");
+    EXPECT_THAT(sent, IsEmpty());
+    EXPECT_THAT(errors, ElementsAre(StartsWith("The loop current may still be fixed")));
+    EXPECT_THAT(dialogs, IsEmpty());
+}
+
 TEST_F(ScaledDacTrim, ClosingInsideTheQuestionReleasesTheCurrent) {
     GoToFirstReading();
     inDialog = [this] {

@@ -1,0 +1,169 @@
+// Another transmitter of the same type takes the place of the one that the DTM works with.
+#include "tests/support/HostedDtm.h"
+
+using namespace testing;
+using namespace Transmitter;
+using Simulation::Fault;
+
+namespace {
+
+constexpr char16_t FixCurrent[] = u"<CommandIdentifier commandNumber='40' commandTransaction='0' />";
+constexpr char16_t TrimZero[] = u"<CommandIdentifier commandNumber='43' commandTransaction='0' />";
+constexpr char16_t WriteRange[] = u"<CommandIdentifier commandNumber='35' commandTransaction='0' />";
+
+class SpareTransmitter : public HostedDtm {
+protected:
+    void SetUp() override {
+        StartUploaded();
+        OpenOnlineView();
+    }
+    void Replace() {
+        FitSpare().damping = 7;
+        frame.Channel().AbortConnection();
+    }
+    /// What the pages do in each cycle.
+    void Read() {
+        Manage(OnlineView, Action::ReadParameter, u"7");
+        Settle();
+    }
+    void Command(std::u16string_view command) {
+        SetItem(u"ApplyToWorkingBuffer");
+        EXPECT_TRUE(Manage(OnlineView, Action::HartCommand, command));
+    }
+    void ExpectUntouched() {
+        EXPECT_FALSE(spare->State().configurationChanged);
+        EXPECT_THAT(commands, Not(Contains(AnyOf(38, 40, 42))));
+    }
+};
+
+TEST_F(SpareTransmitter, GetsNothingThatWasMeantForTheOtherWheneverItIsFitted) {
+    int value = 300;
+    const auto enterRange = [&] {
+        Edit(OnlineView, primary_upper_range_value, FromUtf8(std::to_string(++value)));
+    };
+    const std::pair<const char*, std::function<void()>> requests[] = {
+        {"apply",
+         [&] {
+             enterRange();
+             Edit(OnlineView, M1_Display, u"128"); // in factory mode, which a reset ends
+             Manage(OnlineView, Action::ApplyEdits);
+         }},
+        {"fixed current",
+         [this] {
+             Edit(OnlineView, analog_value_Override, u"12");
+             Command(FixCurrent);
+         }},
+        {"zero trim", [this] { Command(TrimZero); }},
+        {"rerange",
+         [&] {
+             enterRange();
+             Command(WriteRange);
+         }},
+        {"download", [this] { frame.Request(Transfer::Download); }},
+    };
+    for (const auto& [name, request] : requests)
+        for (int exchanges = 0;; ++exchanges) {
+            SCOPED_TRACE(name + (" after " + std::to_string(exchanges)));
+            errors.clear();
+            bool replaced = false;
+            const auto replace = [&] {
+                afterExchange = nullptr;
+                FitSpare().upperRange = 60000;
+                // The next exchange finds the line lost, and so do some attempts to connect.
+                line.Inject(Fault::LinkLost, 1 + exchanges % 3);
+                replaced = true;
+            };
+            if (exchanges > 0)
+                AfterExchanges(exchanges, replace);
+            else
+                replace();
+            Manage(OnlineView, Action::ReadParameter, u"7");
+            request();
+            Settle();
+            if (!replaced)
+                break;
+            for (int cycle = 0; cycle < 3; ++cycle)
+                Read();
+            ExpectUntouched();
+            EXPECT_EQ(Shown(OnlineView, primary_upper_range_value), "600.0000");
+            EXPECT_THAT(errors, Contains(HasSubstr("Another transmitter answers")).Times(1));
+            if (HasFailure())
+                return;
+        }
+}
+
+TEST_F(SpareTransmitter, IsToldWithTheEntriesThatAreDropped) {
+    for (const bool disconnects : {false, true}) {
+        SCOPED_TRACE(disconnects);
+        Edit(OnlineView, primary_upper_range_value, u"300");
+        Replace();
+        if (disconnects) {
+            ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+        }
+        Read();
+        Apply(OnlineView);
+        ExpectUntouched();
+        EXPECT_THAT(errors, ElementsAre(AllOf(HasSubstr("Another transmitter"), EndsWith(": PV URV"))));
+        errors.clear();
+    }
+
+    // The same one is back.
+    Edit(OnlineView, primary_upper_range_value, u"300");
+    frame.Channel().AbortConnection();
+    Read();
+    Apply(OnlineView);
+    EXPECT_EQ(spare->State().upperRange, 30000);
+    EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(SpareTransmitter, DoesNotFinishACalibrationThatWasBegunWithTheOther) {
+    SetItem(u"BeginCalibration");
+    Replace();
+    Read();
+    Command(TrimZero);
+    Settle();
+    EXPECT_THAT(commands, Not(Contains(43)));
+    EXPECT_THAT(control->Texts(ResponseCodeReceived), Contains(HasSubstr("Another transmitter answers")));
+    SetItem(u"EndCalibration");
+    Command(TrimZero);
+    Settle();
+    EXPECT_THAT(commands, Contains(43));
+}
+
+TEST_F(SpareTransmitter, DoesNotTellTheConfigurationWhatWasChangedInTheOther) {
+    for (const bool confirms : {false, true}) {
+        SCOPED_TRACE(confirms);
+        constexpr uint8_t writeRange = 35;
+        line.distortion = [this, confirms](Simulation::Telegram& reply) {
+            if (reply.command != writeRange)
+                return;
+            reply.command += confirms ? 0 : 1;
+            FitSpare().upperRange = 60000;
+            line.Inject(Fault::LinkLost);
+        };
+        Edit(OnlineView, primary_upper_range_value, u"300");
+        Apply(OnlineView);
+        line.distortion = nullptr;
+        Read();
+        Read();
+        EXPECT_EQ(Shown(OnlineView, primary_upper_range_value), "600.0000");
+        EXPECT_EQ(Configured(u"primary_upper_range_value"), 400);
+        EXPECT_THAT(errors, Contains(EndsWith(confirms ? "A download will write these back: PV URV"
+                                                       : "Not written or not confirmed: PV URV")));
+        errors.clear();
+    }
+}
+
+TEST_F(SpareTransmitter, IsUploadedAtOnceAndGetsADownloadThatIsRequestedForIt) {
+    Replace();
+    EXPECT_TRUE(frame.Run(Transfer::Upload));
+    EXPECT_EQ(Configured(u"primary_damping_value"), 7);
+    Replace();
+    spare->State().damping = 1;
+    EXPECT_FALSE(frame.Run(Transfer::Download));
+    ExpectUntouched();
+    EXPECT_TRUE(frame.Run(Transfer::Download));
+    EXPECT_EQ(spare->State().damping, 7);
+}
+
+} // namespace
