@@ -36,7 +36,7 @@ bool CTransfers::Request(Command direction, std::u16string_view invokeId) {
     if (direction == Command::Download)
         m_core.entries.Confirm();
     else
-        m_core.entries.GiveUp();
+        m_core.entries.GiveUp(COnlineEntries::Entry::Fate::Replaced);
     m_accepted[request.transferNumber] = {.direction = direction, .invokeId = request.invokeId};
     m_core.configuration.AnnounceTransfers();
     return true;

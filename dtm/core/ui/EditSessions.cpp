@@ -108,6 +108,8 @@ bool CEditSessions::Manage(int32_t viewMode, EditSessionAction action, std::u16s
             }
             return false;
         }
+        if (viewMode == OnlineView)
+            m_entries.GiveUp(COnlineEntries::Entry::Fate::Discarded);
     }
     // This is how a page makes room in a full queue for the release of a fixed loop current.
     if (viewMode == OnlineView && action == StopReads) {

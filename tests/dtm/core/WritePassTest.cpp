@@ -2,6 +2,7 @@
 
 #include <map>
 #include <random>
+#include <ranges>
 
 using namespace testing;
 using namespace Transmitter;
@@ -49,19 +50,9 @@ protected:
         Settle();
         return VisibleValues();
     }
-};
-
-/// The online values go on into the configuration, so a stale one would reach the device with the next
-/// download.
-TEST_F(WritePass, AfterASuccessTheDeviceHoldsWhatWasTypedAndWhatIsShown) {
-    static std::mt19937 random(7);
-    StartOnline();
-    OpenOnlineView();
-    int successes = 0;
-    for (int round = 0; round < 20; ++round) {
-        const Values before = VisibleValues();
-        std::vector<ParameterId> typed;
-        std::string story = "round " + std::to_string(round) + " from " + PrintToString(before) + ", typed";
+    /// One to four entries. Gives those that were taken.
+    std::vector<std::pair<ParameterId, std::string>> TypeSomething() {
+        std::vector<std::pair<ParameterId, std::string>> typed;
         for (auto edits = 1 + random() % 4; edits > 0; --edits) {
             const Values visible = VisibleValues();
             const ParameterId id =
@@ -69,12 +60,26 @@ TEST_F(WritePass, AfterASuccessTheDeviceHoldsWhatWasTypedAndWhatIsShown) {
             const char16_t* value = Choices.at(id)[random() % Choices.at(id).size()];
             Bstr refusal;
             Access()->SetEngineeringValue(OnlineView, id, Bstr(value).Get(), refusal.Out());
-            if (refusal.View().empty()) {
-                typed.push_back(id);
-                story += " " + std::to_string(id) + "=" + ToUtf8(value);
-            }
+            if (refusal.View().empty())
+                typed.emplace_back(id, ToUtf8(value));
         }
-        SCOPED_TRACE(story);
+        return typed;
+    }
+
+    std::mt19937 random{7};
+};
+
+/// The online values go on into the configuration, so a stale one would reach the device with the next
+/// download.
+TEST_F(WritePass, AfterASuccessTheDeviceHoldsWhatWasTypedAndWhatIsShown) {
+    StartOnline();
+    OpenOnlineView();
+    int successes = 0;
+    for (int round = 0; round < 20; ++round) {
+        const Values before = VisibleValues();
+        const auto typed = TypeSomething();
+        SCOPED_TRACE("round " + std::to_string(round) + " from " + PrintToString(before) + ", typed " +
+                     PrintToString(typed));
         const Values wanted = VisibleValues();
         errors.clear();
         Apply(OnlineView);
@@ -84,7 +89,7 @@ TEST_F(WritePass, AfterASuccessTheDeviceHoldsWhatWasTypedAndWhatIsShown) {
             continue;
         ++successes;
         EXPECT_EQ(shown, held);
-        for (const ParameterId id : typed) {
+        for (const ParameterId id : std::views::keys(typed)) {
             // Typing the number that was there is no edit.
             if (!wanted.contains(id) ||
                 (before.contains(id) && NumberOf(wanted.at(id)) == NumberOf(before.at(id))))
@@ -97,6 +102,27 @@ TEST_F(WritePass, AfterASuccessTheDeviceHoldsWhatWasTypedAndWhatIsShown) {
         }
     }
     EXPECT_GT(successes, 10);
+}
+
+TEST_F(WritePass, AReadingOfTheDeviceChangesNothingOnThePages) {
+    StartOnline();
+    OpenOnlineView();
+    for (int round = 0; round < 20; ++round) {
+        std::string story = "round " + std::to_string(round) + " from " + PrintToString(ReadAfresh());
+        story += ", typed " + PrintToString(TypeSomething());
+        Values wanted = VisibleValues();
+        ASSERT_TRUE(frame.Disconnect() && frame.Connect());
+        AfterExchanges(1 + random() % 25, [this] { frame.Channel().SetStalled(true); });
+        Manage(OnlineView, Action::Refresh);
+        clock.Turn(1000);
+        EXPECT_EQ(VisibleValues(), wanted) << story;
+
+        story += ", and meanwhile " + PrintToString(TypeSomething());
+        wanted = VisibleValues();
+        ResumeWorker();
+        EXPECT_EQ(VisibleValues(), wanted) << story;
+        Apply(OnlineView);
+    }
 }
 
 TEST_F(WritePass, WhatComesIntoSightIsReadFromTheDevice) {

@@ -100,6 +100,11 @@ TEST_F(OnlineEditModel, ClosingWhileTheDeviceIsReadAnewLeavesWhatWasDecidedAndNo
     Manage(OnlineView, Action::Refresh);
     answers = {UserAnswer::No};
     closeWhileReading();
+    online.Open(); // and finds the reading ahead of the discard
+    online.Wait(3000);
+    EXPECT_THAT(Shown(OnlineView, Transmitter::tag), StartsWith("PT-1001"));
+    EXPECT_TRUE(online.Close());
+    EXPECT_THAT(dialogs, testing::SizeIs(1));
     EXPECT_TRUE(frame.Run(Transfer::Download));
     EXPECT_FALSE(DeviceHasNewTag());
 
