@@ -36,7 +36,7 @@ private:
     void OnDtmInfoChanged(std::u16string_view dtmInfo);
     void RebuildAfterLanguageChange();
     void RefreshActiveView() const;
-    void OnTransferEnded(std::u16string_view result);
+    void OnTransferEnded();
     void OnWritePassEnded() const;
 
     void UpdateButtonsForView(int32_t view) const;

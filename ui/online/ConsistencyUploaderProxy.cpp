@@ -80,7 +80,7 @@ void CConsistencyUploaderProxy::OnIdentityCheckEnded(std::u16string_view result)
         return FinishCheck();
     m_state = State::Waiting;
     // After a reconnect no upload follows until something is requested.
-    m_model.Controller().GetStatusArea()->SetMessageText({});
+    m_model.ShowOpenRefusal();
 }
 
 void CConsistencyUploaderProxy::OnUploadEnded(std::u16string_view result) {
@@ -103,7 +103,7 @@ bool CConsistencyUploaderProxy::NoteOutcome(bool success) {
     // The user has been told, and has the pages: further attempts do not disturb.
     if (failedBefore) {
         m_state = State::Idle;
-        m_model.Controller().GetStatusArea()->SetMessageText({});
+        m_model.ShowOpenRefusal();
     } else {
         FinishCheck();
     }
@@ -120,7 +120,7 @@ void CConsistencyUploaderProxy::FinishCheck() {
     if (m_startingUp)
         RestoreUserInterface();
     else
-        m_model.Controller().GetStatusArea()->SetMessageText({});
+        m_model.ShowOpenRefusal();
 }
 
 void CConsistencyUploaderProxy::RestoreUserInterface() {
@@ -131,7 +131,7 @@ void CConsistencyUploaderProxy::RestoreUserInterface() {
     controller.HideToolbar(false);
     m_model.ResetNavigationTreeButton();
     navigation.Enable(true);
-    controller.GetStatusArea()->SetMessageText({});
+    m_model.ShowOpenRefusal();
     controller.SetNotifyAllViews(true);
     navigation.CollapseAll();
 

@@ -23,3 +23,8 @@ UserAnswer AskUser(const ComPtr<IParameterAccess>& dtm, MessageType type, std::u
                       static_cast<int32_t>(buttons), static_cast<int32_t>(preselected), &answer);
     return static_cast<UserAnswer>(answer);
 }
+
+UserAnswer AskToGoOn(const ComPtr<IParameterAccess>& dtm, std::u16string_view title,
+                     std::u16string_view text) {
+    return AskUser(dtm, MessageType::Question, title, text, Buttons::OkCancel, Button::Cancel);
+}

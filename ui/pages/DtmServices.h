@@ -16,3 +16,6 @@ void TellUser(const ComPtr<IParameterAccess>& dtm, MessageType type, std::u16str
 /// None when the question could not be put.
 UserAnswer AskUser(const ComPtr<IParameterAccess>& dtm, MessageType type, std::u16string_view title,
                    std::u16string_view text, Buttons buttons, Button preselected);
+/// Before something goes that cannot be brought back: OK or Cancel, and Cancel is preselected.
+UserAnswer AskToGoOn(const ComPtr<IParameterAccess>& dtm, std::u16string_view title,
+                     std::u16string_view text);

@@ -4,6 +4,7 @@
 #include "dtm/DeviceModel/parameters/NumberType.h"
 #include "dtm/base/Conversions.h"
 #include "dtm/base/LanguageSupport.h"
+#include "dtm/base/StringUtilities.h"
 #include "platform/text/Format.h"
 
 #include <algorithm>
@@ -175,7 +176,7 @@ bool CNumericParameter::SetFromEngineeringValue(std::u16string_view text, std::u
 
 std::optional<double> CNumericParameter::ParseRawValue(std::u16string_view text) const {
     try {
-        const double value = ToRawValue(CConversions::to_double(text));
+        const double value = ToRawValue(CConversions::to_double(CStringUtilities::Trim(text)));
         if (std::isnan(value))
             return std::nullopt;
         return GetValueType() == ValueType::Float ? static_cast<float>(value) : value;

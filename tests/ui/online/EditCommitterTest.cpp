@@ -190,6 +190,17 @@ TEST_F(OnlineEditModel, CancelAsksAboutEdits) {
     EXPECT_TRUE(DeviceHasNewTag());
 }
 
+TEST_F(OnlineEditModel, AClosingAppliesNothingOverARefusedEntry) {
+    OpenAndEditTag();
+    online.Enter(GeneralDialog::UpperRangeValue.value, u"1e99");
+    EXPECT_FALSE(online.Close());
+    EXPECT_THAT(dialogs, ElementsAre(HasSubstr("apply the changes"), HasSubstr("1e99")));
+    EXPECT_FALSE(DeviceHasNewTag());
+    EXPECT_TRUE(online.Close());
+    Settle();
+    EXPECT_TRUE(DeviceHasNewTag());
+}
+
 TEST_F(OnlineEditModel, ADownloadTakesWhatStoodAtItsClickAndNothingElse) {
     OpenAndEditTag();
     BlockWorker();

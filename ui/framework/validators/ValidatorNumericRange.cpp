@@ -38,7 +38,8 @@ double CValidatorNumericRange<double>::ToNumber(std::u16string_view text) {
 template <class Number>
 bool CValidatorNumericRange<Number>::Validate(const Variant& value) {
     m_message.clear();
-    const auto number = ValueOr(std::optional<Number>(), [&] { return ToNumber(value.Text()); });
+    const auto number =
+        ValueOr(std::optional<Number>(), [&] { return ToNumber(CStringUtilities::Trim(value.Text())); });
     if (!number)
         return Refuse(Traits::is_integer ? TextId::NotAWholeNumber : TextId::NotAFloatingNumber);
     if (*number < m_limits.minimum || *number > m_limits.maximum)

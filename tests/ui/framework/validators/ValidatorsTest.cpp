@@ -38,6 +38,7 @@ TEST(Validators, CheckFormRangeAndStep) {
           {u"100", ""},
           {u"0", ""},
           {u"-1", range + "0 and 100"},
+          {u" 12 ", ""},
           {u"12a", whole},
           {u"1.5", whole},
           {u"a", whole},
@@ -52,7 +53,7 @@ TEST(Validators, CheckFormRangeAndStep) {
          {{u"-5", whole}, {u"5x", whole}, {u"18446744073709551615", ""}}},
         {"type='numericRange_double' min='0.5' max='1.5' step='x'",
          "EFloat",
-         {{u"1.5", ""}, {u"2", range + "0.5 and 1.5"}, {u"1,5", floating}, {u"nan", floating}}},
+         {{u"1.5 ", ""}, {u"2", range + "0.5 and 1.5"}, {u"1,5", floating}, {u"nan", floating}}},
         {"type='numericRange_double'", "EFloat", {{u"-1e300", ""}}},
     };
     for (const auto& each : cases) {

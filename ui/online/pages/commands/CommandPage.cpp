@@ -1,6 +1,7 @@
 #include "ui/online/pages/commands/CommandPage.h"
 
 #include "dtm/base/Conversions.h"
+#include "dtm/base/StringUtilities.h"
 #include "platform/fdt/NotificationKind.h"
 #include "platform/windows/Keyboard.h"
 #include "platform/windows/controls/Edit.h"
@@ -186,7 +187,8 @@ bool CCommandPage::WriteOrWarn(ParameterId parameter, std::u16string_view value)
 void CCommandPage::ApplyWorkingValues() const { SetDtmItem(DtmItem::ApplyToWorkingBuffer, Variant(u"")); }
 
 std::optional<double> CCommandPage::ToNumber(std::u16string_view text) {
-    const double number = ValueOr(std::nan(""), [text] { return CConversions::to_double(text); });
+    const double number =
+        ValueOr(std::nan(""), [text] { return CConversions::to_double(CStringUtilities::Trim(text)); });
     return std::isfinite(number) ? std::optional(number) : std::nullopt;
 }
 

@@ -1,6 +1,5 @@
 #include "ui/online/pages/loop/LTAnalogoutputPage.h"
 
-#include "dtm/base/StringUtilities.h"
 #include "platform/windows/controls/Button.h"
 #include "platform/windows/controls/ComboBox.h"
 #include "platform/xml/Dom.h"
@@ -61,7 +60,7 @@ void CLTAnalogoutputPage::StartOverride() {
     if (!IsPointToPoint())
         return Tell(MessageType::Information, GetText(u"ID_MULTIDROP_TITLE"),
                     GetText(u"ID_MULTIDROP_MESSAGE"));
-    const std::optional<double> current = ToNumber(CStringUtilities::Trim(GetWindowText(DlgItem(Entry))));
+    const std::optional<double> current = ToNumber(GetWindowText(DlgItem(Entry)));
     if (!current || std::abs(*current) < SmallestEntry)
         return Tell(MessageType::Exclamation, u"Vantor", GetText(u"ID_INVALIDINPUT_MESSAGE"));
 
