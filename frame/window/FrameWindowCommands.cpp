@@ -260,7 +260,7 @@ int FrameWindow::QuitUnasked() {
 bool FrameWindow::Quit() {
     const bool isTransferring = IsTransferring();
     if (isTransferring &&
-        !Confirm(u"A transfer is running. Cancel it and quit? Changes that are not applied are lost."))
+        !Confirm(u"A transfer is running. Cancel it and quit? What is not applied or exported is lost."))
         return false;
     CancelTransfer();
     m_latestError.clear();

@@ -34,6 +34,7 @@ private:
     /// False, and the user has been told, when edits for the device stay unwritten.
     bool ApplyIfNeeded();
     bool IsDirty() const;
+    bool MayLoseSamples() const;
     bool MayLoseEntries(Closing closing);
     bool SettleEdits(Closing closing);
     void StoreTrendSettings() const;

@@ -82,6 +82,13 @@ void CDevicePage::SetDtmItem(std::u16string_view name, const Variant& value) con
         m_context.parameterAccess.As<IDTMBaseServices>()->SetItem(Bstr(name).Get(), value.Get(), &taken));
 }
 
+bool CDevicePage::MayGoOn(std::u16string_view titleKey, std::u16string_view question) const {
+    const HWND window = Handle();
+    return !GetUIController()->IsPrivateDialogEnabled() ||
+           (AskToGoOn(m_context.parameterAccess, GetText(titleKey), question) == UserAnswer::Ok &&
+            IsWindow(window));
+}
+
 bool CDevicePage::IsActiveView() const {
     const IUIController& controller = *GetUIController();
     return controller.FindView(controller.GetActiveViewId()) == this;

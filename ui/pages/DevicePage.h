@@ -80,6 +80,9 @@ protected:
     /// Empty for an item that the DTM does not have, such as a note that was never stored.
     Variant GetDtmItem(std::u16string_view name) const;
     void SetDtmItem(std::u16string_view name, const Variant& value) const;
+    /// Asks before something goes that cannot be brought back, unless the frame forbids dialogs. False also
+    /// when the page has been closed meanwhile.
+    [[nodiscard]] bool MayGoOn(std::u16string_view titleKey, std::u16string_view question) const;
 
     // The other pages
 

@@ -209,7 +209,7 @@ TEST_F(TheWindow, QuittingDuringATransferAsksOnce) {
     user.asked.clear();
     user.answers = {QMessageBox::Yes};
     EXPECT_TRUE(window->close());
-    EXPECT_THAT(user.asked, ElementsAre(HasSubstr("Changes that are not applied are lost")));
+    EXPECT_THAT(user.asked, ElementsAre(HasSubstr("What is not applied or exported is lost")));
     EXPECT_EQ(device.upperRange, 40000);
 }
 

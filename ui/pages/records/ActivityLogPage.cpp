@@ -128,7 +128,8 @@ void CActivityLogPage::LoadActivityLog(std::u16string_view log) const {
 
 void CActivityLogPage::ClearLog() const {
     const std::u16string userLevel = GetUIController()->GetUserLevel();
-    if (userLevel == UserLevel::Observer || userLevel == UserLevel::Operator)
+    if (userLevel == UserLevel::Observer || userLevel == UserLevel::Operator ||
+        !MayGoOn(u"IDC_ACTIVITYLOG_GROUP", GetText(u"ACTIVITYLOG_ASK_CLEAR")))
         return;
     List().DeleteAllItems();
     SetDtmItem(DtmItem::ClearOnlineActivityLog, Variant(std::u16string_view()));

@@ -19,6 +19,8 @@ public:
     /// The text of each ResponseCodeReceived. A recording needs them all, also while the controller notifies
     /// only the active page.
     virtual void OnReply(std::u16string_view responseCodeInfo) = 0;
+    /// Whether a close or a new recording would lose samples.
+    virtual bool HasSamplesToExport() const = 0;
     /// Writes the four graph items and "SavedFile" into the DTM: which values are shown, and which axes scale
     /// themselves.
     virtual void StoreGraphSettings() = 0;

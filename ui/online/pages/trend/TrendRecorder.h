@@ -21,7 +21,7 @@ public:
         , m_plot(plot) {}
 
     bool IsRecording() const { return m_recording; }
-    const CSampleStore& Samples() const { return m_samples; }
+    CSampleStore& Samples() { return m_samples; }
 
     void Start();
     /// The points and the samples stay.

@@ -1,6 +1,7 @@
 // The page that records the primary value and the loop current over time, and exports them.
 #pragma once
 
+#include "platform/threads/Clock.h"
 #include "ui/online/pages/trend/TrendRecorder.h"
 #include "ui/pages/DevicePage.h"
 
@@ -15,6 +16,7 @@ public:
     bool IsRecording() const override { return m_parts && m_parts->recorder.IsRecording(); }
     void SetSamplingState(SamplingState state) override;
     void OnReply(std::u16string_view responseCodeInfo) override;
+    bool HasSamplesToExport() const override { return m_parts && m_parts->recorder.Samples().HasNew(); }
     void StoreGraphSettings() override;
     void DiscardGraphSettings() override;
 
@@ -43,4 +45,5 @@ private:
 
     /// Null until the dialog has been filled, so that filling it does not count as the user's doing.
     std::unique_ptr<Parts> m_parts;
+    Clock::time_point m_lastToggle;
 };
