@@ -286,6 +286,8 @@ void CarelessUser::Answer(QDialog& dialog) {
     // Applying may be refused, and then the control stays open.
     if (m_careful && box->button(QMessageBox::Cancel))
         button = box->button(QMessageBox::No);
+    if (!button)
+        button = box->button(QMessageBox::Ok);
     if (!button || (!m_careful && m_dice.Chance(m_distraction + 10)))
         button = m_dice.Pick(box->buttons());
     m_journal.Note("  answer: " + button->text().remove('&').toStdString());

@@ -162,11 +162,6 @@ void ProgramRun::TakeOnlineEntries(const SettingValues& page) {
         m_taken.emplace_back(id, entry);
         m_onlineEntries.erase(id);
     }
-    // The others may come back to their fields after a reading, and go along.
-    for (auto [id, entry] : m_onlineEntries) {
-        entry.isChosen = false;
-        m_taken.emplace_back(id, entry);
-    }
 }
 
 bool ProgramRun::ApplyOnline(const Step&) {
