@@ -63,6 +63,10 @@ FrameWindow::FrameWindow(Host::FrameSettings settings, Host::ConfigurationFile& 
     m_frame.Channel().onAnsweredChanged = [this] { ShowConnection(); };
     connect(m_controls, &QTabWidget::tabCloseRequested, this, [this](int tab) {
         Perform([&] { CloseForUser(m_controls->Entries().at(static_cast<size_t>(tab))); });
+        // The next key is for the control in front, not for the button on its tab.
+        const QWidget* const shown = m_controls->currentWidget();
+        if (shown && shown->focusWidget())
+            shown->focusWidget()->setFocus();
     });
     // Tab goes round inside a control, so another key leads out of it.
     connect(new QShortcut(Qt::Key_F6, this), &QShortcut::activated, m_commands, &CommandBar::TakeFocus);

@@ -238,6 +238,9 @@ protected:
     void OnError(std::u16string_view message) override { errors.push_back(ToUtf8(message)); }
     UserAnswer Ask(const Host::UserMessage& message) override {
         dialogs.push_back(ToUtf8(message.text));
+        EXPECT_TRUE(message.buttons == Buttons::Ok || message.defaultButton == Button::No ||
+                    message.defaultButton == Button::Cancel)
+            << "A key that is pressed by accident writes or loses something: " << dialogs.back();
         if (inDialog)
             inDialog();
         return UserAnswer::Ok;

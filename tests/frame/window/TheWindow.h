@@ -46,6 +46,9 @@ private:
 
     void Answer(QMessageBox& box) {
         asked.push_back(box.text().toStdString());
+        EXPECT_TRUE(box.buttons().size() == 1 || box.defaultButton() == box.button(QMessageBox::No) ||
+                    box.defaultButton() == box.button(QMessageBox::Cancel))
+            << "A key that is pressed by accident writes or loses something: " << asked.back();
         if (whileOpen)
             whileOpen();
         if (answers.empty() || box.buttons().size() == 1)
