@@ -31,6 +31,7 @@ private:
 
 MessageList::MessageList() {
     setAccessibleName("Messages");
+    setFocusPolicy(Qt::StrongFocus); // the wheel leaves the user in the field
     setWordWrap(true);
     setTextElideMode(Qt::ElideNone);
     setResizeMode(Adjust);

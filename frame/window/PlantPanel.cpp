@@ -5,6 +5,7 @@
 #include <QDoubleSpinBox>
 #include <QFormLayout>
 #include <QLabel>
+#include <QWheelEvent>
 
 using Simulation::Condition;
 
@@ -40,8 +41,28 @@ constexpr NamedCondition Conditions[] = {
     {"Modem unplugged", Condition::Unplugged},
 };
 
+/// Nobody cuts the line by turning the wheel.
+class List final : public QComboBox {
+public:
+    List() { setFocusPolicy(Qt::StrongFocus); }
+
+private:
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); }
+};
+
 /// Takes a comma for the decimal point. To the toolkit it would separate thousands, and "2,5" would be 25.
 class NumberField final : public QDoubleSpinBox {
+public:
+    NumberField() { setFocusPolicy(Qt::StrongFocus); }
+
+private:
+    void wheelEvent(QWheelEvent* event) override {
+        if (hasFocus())
+            QDoubleSpinBox::wheelEvent(event);
+        else
+            event->ignore();
+    }
+
     QValidator::State validate(QString& text, int& caret) const override {
         text = text.trimmed().replace(',', '.'); // what is pasted may end with a line break
         // Beyond the limits the toolkit would refuse the last digit, and take 500 for 5000.
@@ -52,7 +73,7 @@ class NumberField final : public QDoubleSpinBox {
 };
 
 QComboBox* NewSpeedList(Host::HartChannel& channel) {
-    auto* const list = new QComboBox;
+    auto* const list = new List;
     list->setAccessibleName("Line speed");
     list->addItems({"At once", "1200 bit/s"});
     list->setToolTip("A real HART line carries 1200 bit/s");
@@ -67,7 +88,7 @@ QComboBox* NewSpeedList(Host::HartChannel& channel) {
 PlantPanel::PlantPanel(Simulation::Plant& plant, Host::HartChannel& channel)
     : m_plant(plant)
     , m_pressureField(new NumberField)
-    , m_unit(new QComboBox)
+    , m_unit(new List)
     , m_fluctuates(new QCheckBox("Fluctuates like a process"))
     , m_meter(new QLabel) {
     m_pressureField->setAccessibleName("Pressure");
@@ -112,7 +133,7 @@ PlantPanel::PlantPanel(Simulation::Plant& plant, Host::HartChannel& channel)
 }
 
 QComboBox* PlantPanel::NewConditionList(Host::HartChannel& channel) {
-    auto* const list = new QComboBox;
+    auto* const list = new List;
     list->setAccessibleName("Trouble");
     for (const auto& [name, condition] : Conditions) {
         list->addItem(name);

@@ -4,7 +4,7 @@
 #include "platform/windows/controls/ControlHandle.h"
 
 /// Scroll bars appear while the window is smaller than its content, and the children move with the offset.
-/// The wheel scrolls it, and never changes a field that has not the focus.
+/// The wheel scrolls it, and never changes a field.
 class CScrollView : public CControlHandle {
 public:
     using CControlHandle::CControlHandle;
