@@ -1,5 +1,7 @@
 #include "frame/window/PlantPanel.h"
 
+#include "platform/windows/qt/TextLine.h"
+
 #include <QCheckBox>
 #include <QComboBox>
 #include <QDoubleSpinBox>
@@ -53,7 +55,10 @@ private:
 /// Takes a comma for the decimal point. To the toolkit it would separate thousands, and "2,5" would be 25.
 class NumberField final : public QDoubleSpinBox {
 public:
-    NumberField() { setFocusPolicy(Qt::StrongFocus); }
+    NumberField() {
+        setLineEdit(new Toolkit::TextLine);
+        setFocusPolicy(Qt::StrongFocus);
+    }
 
 private:
     void wheelEvent(QWheelEvent* event) override {

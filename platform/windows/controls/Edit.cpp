@@ -3,8 +3,8 @@
 #include "platform/windows/qt/Kinds.h"
 #include "platform/windows/qt/Look.h"
 #include "platform/windows/qt/Peer.h"
+#include "platform/windows/qt/TextLine.h"
 
-#include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QScopedValueRollback>
 #include <QValidator>
@@ -86,7 +86,7 @@ private:
     bool m_setByProgram = false;
 };
 
-class LineEdit final : public QLineEdit, public Edit {
+class LineEdit final : public TextLine, public Edit {
 public:
     LineEdit()
         : Edit(static_cast<QWidget&>(*this)) {
