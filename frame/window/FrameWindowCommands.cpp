@@ -4,6 +4,9 @@
 #include "frame/window/FrameWindow.h"
 #include "platform/fdt/DtmWords.h"
 #include "platform/fdt/IDTMBaseServices.h"
+#include "platform/windows/WindowFunctions.h"
+
+#include <QScopeGuard>
 
 #include <algorithm>
 
@@ -147,6 +150,9 @@ void FrameWindow::OnTransferFinished(Transfer transfer, std::u16string_view, boo
 
 std::u16string FrameWindow::CompareWithDevice() {
     m_connection->ShowProgress(u"Comparing", 0);
+    const HWND site = m_controls->CurrentSite();
+    EnableWindow(site, false); // it takes no input until the answer is there, and looks like it
+    const auto unlock = qScopeGuard([site] { EnableWindow(site, true); });
     std::u16string result = Host::ValueOf(m_frame.Compare(), u"//CompareResult/@statusFlag");
     m_connection->HideProgress();
     return result;
