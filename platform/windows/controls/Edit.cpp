@@ -102,6 +102,10 @@ public:
     int Length() const override { return static_cast<int>(text().size()); }
     bool IsField() const override { return true; }
     void Do(Action action) override { DoOn(*this, action); }
+    void DropEntry() override {
+        if (modified)
+            SetText(m_shown);
+    }
 
     TextSelection Selection() const override {
         if (hasSelectedText())

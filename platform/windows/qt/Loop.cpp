@@ -2,11 +2,12 @@
 
 #include "platform/windows/Guard.h"
 #include "platform/windows/qt/Graveyard.h"
+#include "platform/windows/qt/InputRouter.h"
 
 #include <QAbstractButton>
 #include <QAbstractEventDispatcher>
 #include <QApplication>
-#include <QEvent>
+#include <QKeyEvent>
 #include <QScopedValueRollback>
 #include <QThread>
 
@@ -124,6 +125,8 @@ bool Loop::eventFilter(QObject* receiver, QEvent* event) {
             button->setDown(false);
         return true;
     case QEvent::KeyPress:
+        InputRouter::LoseKey(static_cast<QKeyEvent&>(*event));
+        return true;
     case QEvent::ShortcutOverride:
     case QEvent::Shortcut:
     case QEvent::InputMethod:

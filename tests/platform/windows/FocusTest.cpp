@@ -1,3 +1,4 @@
+#include "platform/threads/Clock.h"
 #include "platform/windows/controls/Button.h"
 #include "platform/windows/controls/ComboBox.h"
 #include "platform/windows/controls/Edit.h"
@@ -64,6 +65,27 @@ TEST_F(Focus, AnotherProgramAndAMessageBoxDoNotEndIt) {
     EXPECT_EQ(Heard(), Lines{"1 left"});
 }
 
+TEST_F(Focus, AQuestionIsAnsweredByNoLetterAndNoKeyThatHasLedToIt) {
+    TestClock clock;
+    QMessageBox box(QMessageBox::Question, {}, {}, QMessageBox::Yes | QMessageBox::No,
+                    WidgetOf(desktop.Window()));
+    box.setDefaultButton(QMessageBox::Yes);
+    const CMessageHook hook([&](const MSG& message) {
+        if (message.message == WM_KEYDOWN)
+            box.open();
+    });
+    for (const VirtualKey key : {VK_RETURN, VK_SPACE}) {
+        User::Hold(key, 3);
+        EXPECT_TRUE(box.isVisible());
+        User::Type(u"yes\n");
+        EXPECT_TRUE(box.isVisible());
+        clock.Turn(1000);
+        User::Press(key);
+        EXPECT_EQ(box.result(), QMessageBox::Yes);
+        EXPECT_FALSE(box.isVisible());
+    }
+}
+
 TEST_F(Focus, AfterAMessageBoxItIsWhereItWasAlsoOnAButtonThatWasOffMeanwhile) {
     QWidget frame; // with a button that the toolkit would choose
     QPushButton button("Disconnect", &frame);
@@ -116,6 +138,17 @@ TEST_F(Focus, HidingOrDisablingKeepsTheUsersPlace) {
     }
     User::Click(Item(Other));
     EXPECT_EQ(Heard(), Lines{"1 left"});
+}
+
+TEST_F(Focus, AListThatIsLockedInTheMiddleOfAWordChoosesNothing) {
+    for (const auto* const unit : {u"bar", u"atm"})
+        CComboBox(Item(Combo)).AddString(unit);
+    SetFocus(Item(Combo));
+    EnableWindow(Item(Combo), false);
+    User::Type(u"b");
+    EnableWindow(Item(Combo), true);
+    User::Type(u"ar");
+    EXPECT_EQ(CComboBox(Item(Combo)).GetCurSel(), CB_ERR);
 }
 
 TEST_F(Focus, SendingTheValueMayHideAndShowThePageWhileTheFocusMoves) {
@@ -207,10 +240,12 @@ TEST_F(Focus, EachTopLevelWindowKeepsItsOwnPlace) {
 }
 
 TEST_F(Focus, AHiddenFieldThatIsGivenTheFocusTakesItWhenItIsShown) {
+    TestClock clock;
     ShowWindow(Item(Other), SW_HIDE);
     SetFocus(Item(Other));
     User::Type(u"8");
     ShowWindow(Item(Other), SW_SHOW);
+    clock.Turn(1000);
     User::Type(u"9");
     EXPECT_EQ(Heard(), (Lines{"1 left", "2 changed"}));
 }
@@ -220,7 +255,7 @@ TEST_F(Focus, AFieldThatStaysHiddenNeverSendsItsValue) {
     User::Type(u"9");
     User::Click(Item(Next));
     ShowWindow(Item(Field), SW_SHOW);
-    EXPECT_EQ(Heard(), Lines{"3 clicked"});
+    EXPECT_EQ(Heard(), (Lines{"1 changed", "3 clicked"})) << "what was half typed is dropped";
     EXPECT_EQ(GetFocus(), Item(Next));
 }
 

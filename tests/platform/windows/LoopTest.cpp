@@ -1,6 +1,7 @@
 #include "platform/threads/Clock.h"
 #include "platform/threads/Wait.h"
 #include "platform/windows/Desktop.h"
+#include "platform/windows/controls/Edit.h"
 #include "tests/platform/windows/Page.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -69,10 +70,20 @@ TEST_F(Loop, AWaitDropsInputLiftsThePressedButtonAndRefusesToClose) {
         qApp->notify(window, &close);
     });
     EXPECT_EQ(Heard(), Lines{});
-    User::Click(Item(Field));
-    DuringAWait([] { User::Type(u"x"); });
-    User::Type(u"y");
-    EXPECT_EQ(Text(Field), "y");
+}
+
+TEST_F(Loop, AnEntryThatMeetsAWaitIsDroppedAsAWhole) {
+    SetWindowText(Item(Field), u"400");
+    User::Replace(Item(Field), u"3");
+    DuringAWait([] { User::Type(u"5"); });
+    TestClock clock;
+    User::Type(u"0\n");
+    EXPECT_EQ(Text(Field), "400");
+    EXPECT_FALSE(CEdit(Item(Field)).GetModify());
+    clock.Turn(1000);
+    User::Press('A', User::Modifier::Control);
+    User::Type(u"350");
+    EXPECT_EQ(Text(Field), "350");
 }
 
 TEST_F(Loop, AQuitRequestWaitsForTheLoopThatOwnsTheThread) {

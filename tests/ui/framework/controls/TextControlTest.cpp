@@ -1,3 +1,4 @@
+#include "platform/threads/Clock.h"
 #include "platform/windows/controls/Edit.h"
 #include "tests/ui/framework/controls/ControlFixture.h"
 #include "ui/framework/controls/fields/EditField.h"
@@ -175,6 +176,27 @@ TEST_F(TextControl, FollowsLengthVisibilityAndTooltipOfItsControlData) {
     User::Replace(field.Handle(), u"8");
     User::Press(VK_RETURN);
     EXPECT_EQ(Sent(), Events{"text 12=8"});
+}
+
+TEST_F(TextControl, TakesNoPartOfAnEntryThatMeetsALock) {
+    TestClock clock;
+    User::Click(field.Handle());
+    for (const std::u16string_view before : {u"", u"3"}) {
+        User::Press('A', User::Modifier::Control);
+        User::Type(before);
+        controller.editable = false;
+        field.RefreshEnabled();
+        User::Type(u"3");
+        controller.editable = true;
+        field.RefreshEnabled();
+        User::Type(u"50\n");
+        EXPECT_EQ(Shown(), u"100");
+        clock.Turn(1000);
+    }
+    EXPECT_EQ(Sent(), Events());
+    User::Press('A', User::Modifier::Control);
+    User::Type(u"350\n");
+    EXPECT_EQ(Sent(), Events{"text 12=350"});
 }
 
 TEST_F(TextControl, IsEditableOnlyWhenTemplateDataAndControllerAllAllowIt) {
