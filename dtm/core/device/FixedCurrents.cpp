@@ -59,8 +59,8 @@ void CFixedCurrents::Release() {
     release.requestData = u"00000000";
     const CSilentErrors silence(true);
     auto& communication = dynamic_cast<IHARTCommunication&>(m_context.Communication());
-    communication.SuppressResponseCodeAnalysis(
-        true); // a page would take the reply for that of its own command
+    // Else a page would take the reply for that of its own command.
+    communication.SuppressResponseCodeAnalysis(true);
     const CBaseException error =
         KeepError([&] { m_context.Communication().HandleCommunicationRequest(&release); });
     communication.SuppressResponseCodeAnalysis(false);
