@@ -8,11 +8,11 @@
 #include "platform/windows/qt/Peer.h"
 #include "platform/windows/qt/ToolTips.h"
 
+#include <QAbstractButton>
 #include <QAbstractSpinBox>
 #include <QApplication>
 #include <QKeyEvent>
 #include <QLineEdit>
-#include <QMessageBox>
 #include <QScopedValueRollback>
 #include <QWindow>
 
@@ -45,12 +45,12 @@ bool BelongsToEntry(const QKeyEvent& event) {
     return !event.text().isEmpty() && !QStringView(u"\t\x1B").contains(event.text().front());
 }
 
-/// Whether the character goes to a question, to a locked field or to nobody. In a question the toolkit would
+/// Whether the character goes to a button, to a locked field or to nobody. In a question the toolkit would
 /// press a button for it, but that takes Alt.
 bool IsTypedInVain(QChar character, Qt::KeyboardModifiers with) {
-    if (qobject_cast<QMessageBox*>(QApplication::activeWindow()))
-        return character.isLetterOrNumber() && !with.testFlag(Qt::AltModifier);
     QWidget* const focused = QApplication::focusWidget();
+    if (qobject_cast<QAbstractButton*>(focused))
+        return character.isLetterOrNumber() && !with.testFlag(Qt::AltModifier);
     const Peer* const field = Peer::Of(focused);
     const bool isLocked = field && field->Class() == WindowClass::Edit && field->HasStyle(ES_READONLY);
     return IsTyped(character) && (isLocked || !focused || focused->isWindow());
