@@ -180,9 +180,13 @@ void CWizardPage::UpdateFromXml(std::u16string_view viewData) {
     const IXMLDOMDocument2 document = CGlobalUtilities::LoadXMLFromString(viewData);
     if (!document)
         return;
-    for (const ParameterId field : m_shownFields)
-        if (const auto data = document.selectSingleNode(u"//ControlData[@tag='" + TagOf(field) + u"']"))
+    for (const ParameterId field : m_wizard.fields) {
+        IXMLDOMNode data = document.selectSingleNode(u"//ControlData[@tag='" + TagOf(field) + u"']");
+        if (data && std::ranges::count(m_shownFields, field))
             KeepEntry(field, data);
+        else if (data) // the DTM's own rules may have brought it into sight
+            data.setAttribute(u"visible", u"0");
+    }
     CCommandPage::UpdateFromXml(document.xml());
 }
 
