@@ -3,9 +3,9 @@
 
 #include <utility>
 
-/// For a step that repeats what has just failed, and whose failure the frame knows of. What the thread
-/// signals while one exists does not reach the frame; the log has it all the same. The innermost decides, so
-/// one with false lets through what the frame does not know yet.
+/// For a step that repeats what has just failed, and whose failure the frame knows of. Neither an error nor a
+/// refusal that the thread tells while one exists reaches the frame; the log has it all the same. The
+/// innermost decides, so one with false lets through what the frame does not know yet.
 class CSilentErrors {
 public:
     explicit CSilentErrors(bool silent)

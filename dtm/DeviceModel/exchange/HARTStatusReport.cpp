@@ -52,7 +52,7 @@ void CHARTStatusReport::ReportResponseCode(const CCommandIdentifier& identifier,
         u"HART Response Code for Command Number %d Transaction %d: RC#%d, Description: %s",
         {identifier.GetCommandNumber(), identifier.GetTransactionNumber(), code->code, description});
     if (IsRefusal(code->type) && !status.IsBusy()) {
-        if (code->notice == RefusalNotice::Dialog && showsRefusal)
+        if (code->notice == RefusalNotice::Dialog && showsRefusal && !CSilentErrors::AreOnThisThread())
             ShowDialog(text);
         if (code->notice == RefusalNotice::OnceAConnection && !std::exchange(m_toldOnce, true)) {
             const CSilentErrors aloud(false); // news, even while a failed reading is repeated
