@@ -47,7 +47,9 @@ public:
     std::u16string DataExchange(uint8_t command, std::u16string_view request, HartStatus& status) override;
 
     /// Whether the accepted device has said who it is on this connection.
-    bool ServesAcceptedDevice() const { return IsConnected() && m_answering == m_accepted; }
+    bool ServesAcceptedDevice() const {
+        return m_answering != 0 && m_answering == m_accepted && IsConnected();
+    }
     /// Accepts the device that has said last who it is. True when it takes the place of another.
     bool AcceptDevice();
     /// Manufacturer, type and device ID of the accepted one; 0 before the first.

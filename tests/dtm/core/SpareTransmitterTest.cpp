@@ -116,6 +116,22 @@ TEST_F(SpareTransmitter, IsToldWithTheEntriesThatAreDropped) {
     EXPECT_THAT(errors, IsEmpty());
 }
 
+TEST_F(SpareTransmitter, IsNoticedAlsoWhenTheFirstAnswerOfTheOtherWasCutShort) {
+    ASSERT_TRUE(frame.Release());
+    line.distortion = [](Simulation::Telegram& reply) {
+        if (reply.command == 0)
+            reply.data.resize(8);
+    };
+    StartOnline();
+    line.distortion = nullptr;
+    OpenOnlineView();
+    Edit(OnlineView, primary_upper_range_value, u"300");
+    Replace();
+    Apply(OnlineView);
+    ExpectUntouched();
+    EXPECT_THAT(errors, Contains(HasSubstr("Another transmitter answers")));
+}
+
 TEST_F(SpareTransmitter, DoesNotFinishACalibrationThatWasBegunWithTheOther) {
     SetItem(u"BeginCalibration");
     Replace();
