@@ -243,8 +243,11 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation) 
 // The worker's dispatcher
 
 std::u16string CDTMCoreImpl::Execute(const CommandRequest& request) {
+    const bool wasConnected = m_hartAccess.ServesAcceptedDevice();
     std::u16string answer;
     CBaseException error = KeepError([&] { answer = Dispatch(request); });
+    if (!wasConnected && m_hartAccess.ServesAcceptedDevice())
+        LogErrors([this] { m_fixedCurrents.ReleaseAfterConnect(); });
     LogErrors([this] { m_tag.SynchronizeIfMarked(); });
     m_worker.CallFrameAtRest([this] { m_configuration.TellOfDevice(); });
     if (error.IsSet())
@@ -281,8 +284,6 @@ std::u16string CDTMCoreImpl::Dispatch(const CommandRequest& request) {
         break;
     case Command::IdentifyAfterConnect:
         m_identity.IdentifyAfterConnect();
-        if (m_identity.GetState() == DeviceState::Confirmed)
-            m_fixedCurrents.ReleaseAfterConnect();
         break;
     case Command::CloseConnection:
         m_fixedCurrents.ReleaseBeforeClose();

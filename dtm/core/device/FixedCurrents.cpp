@@ -31,8 +31,8 @@ bool CFixedCurrents::SettleRelease() {
     return true;
 }
 
-void CFixedCurrents::OnReleaseFailed() {
-    m_fixed.try_emplace(m_identity.GetDevice(), false);
+void CFixedCurrents::OnReleaseFailed(uint64_t device) {
+    m_fixed.try_emplace(device, false);
     Warn();
 }
 
@@ -43,7 +43,7 @@ void CFixedCurrents::ReleaseBeforeClose() {
 
 void CFixedCurrents::ReleaseAfterConnect() {
     const auto fixed = m_fixed.find(m_identity.GetDevice());
-    if (fixed == m_fixed.end())
+    if (fixed == m_fixed.end() || !fixed->second)
         return;
     fixed->second = false; // the user relies on this release
     Release();

@@ -26,14 +26,15 @@ public:
     /// True when a release is not to be sent. The page cannot know that the current is released already, or
     /// that another device has taken the place of the one that it means.
     bool SettleRelease();
-    void OnReleaseFailed();
+    /// The device is that of the request.
+    void OnReleaseFailed(uint64_t device);
     /// The user interface is closing.
     void ForgetPages() { m_heldByPages.reset(); }
 
     // For the connection
 
     void ReleaseBeforeClose();
-    /// Once the device has been identified.
+    /// On a new connection, also when a lost one was made again. What a page still holds stays fixed.
     void ReleaseAfterConnect();
 
 private:
