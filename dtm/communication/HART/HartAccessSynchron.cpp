@@ -64,6 +64,11 @@ void CHartAccessSynchron::SetConnectionParameters(std::u16string_view tag, uint8
     m_parameters = {std::u16string(tag), shortAddress, std::u16string(systemTag), {}};
 }
 
+void CHartAccessSynchron::SetShortAddress(uint8_t shortAddress) {
+    const std::lock_guard lock(m_lock);
+    m_parameters.shortAddress = shortAddress;
+}
+
 void CHartAccessSynchron::Connect(std::u16string_view tag, uint8_t shortAddress,
                                   std::u16string_view systemTag, const SchemaVersion& version) {
     {

@@ -29,6 +29,8 @@ public:
     /// For the next Reconnect. The schema version is 0.0.0.0 then, at which the system tag is not sent.
     void SetConnectionParameters(std::u16string_view tag, uint8_t shortAddress,
                                  std::u16string_view systemTag);
+    /// For the next Reconnect, when the device has taken another address.
+    void SetShortAddress(uint8_t shortAddress);
 
     /// Keeps the parameters for Reconnect, with the lowest of three versions: the one given, that of the
     /// installed HART schema, and that of the channel. Further error: NoConnection.

@@ -6,12 +6,14 @@
 
 class CCoreContext;
 class CDTMParameterDocumentImpl;
+class CHartAccessSynchron;
 
 /// Saved with the DTM. The data sets show it as their polling address. Safe on any thread.
 class CSlaveAddress final : public IPersistence {
 public:
-    explicit CSlaveAddress(const CCoreContext& context)
-        : m_context(context) {}
+    CSlaveAddress(const CCoreContext& context, CHartAccessSynchron& access)
+        : m_context(context)
+        , m_access(access) {}
 
     /// To 0, the address of a new instance.
     void Reset();
@@ -39,6 +41,7 @@ private:
     CSlaveAddressInfo Record() const;
 
     const CCoreContext& m_context;
+    CHartAccessSynchron& m_access;
     mutable CriticalSection m_section; // guards the record
     CSlaveAddressInfo m_record;
 };

@@ -364,6 +364,17 @@ TEST_F(TwoDataSets, ADocumentWithAnotherAddressIsRefusedWhileTheChannelLeadsToTh
     EXPECT_EQ(frame.Channel().ShortAddress(), u"2");
 }
 
+TEST_F(TwoDataSets, ALostConnectionIsMadeAgainToTheAddressThatTheDeviceHasNow) {
+    StartOnline();
+    OpenOnlineView();
+    Edit(OnlineView, polling_address, u"3");
+    Apply(OnlineView);
+    frame.Channel().AbortConnection();
+    Manage(OnlineView, Action::ReadParameter, u"7");
+    Settle();
+    EXPECT_EQ(frame.Channel().ShortAddress(), u"3");
+}
+
 TEST_F(TwoDataSets, TheFramesNumberIsNotTakenInAnotherUnitThanItsDocumentShows) {
     StartUploaded();
     Edit(OfflineView, primary_units, u"12");
