@@ -242,7 +242,8 @@ bool OnlineSession::Intervene(const Step& step) {
     step.intervention(state);
     const SettingValues before = std::exchange(m_held, AllHeldBy(state));
     for (const auto& [id, value] : before)
-        if (!m_held.contains(id) || !(m_held[id] == value))
+        if (!m_held.contains(id) || !(m_held[id] == value) ||
+            !(LookAt(id, m_held).unit == LookAt(id, before).unit)) // 0 is 0 in each
             m_outdated.insert(id);
     if (m_outdated.contains(primary_output_transfer_function))
         m_outdated.insert(M1_Display); // a flow hides it
