@@ -103,8 +103,10 @@ public:
     bool IsField() const override { return true; }
     void Do(Action action) override { DoOn(*this, action); }
     void DropEntry() override {
-        if (modified)
-            SetText(m_shown);
+        if (!modified)
+            return;
+        SetText(m_shown);
+        selectAll();
     }
 
     TextSelection Selection() const override {

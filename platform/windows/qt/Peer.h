@@ -78,7 +78,7 @@ public:
     virtual bool IsBackdrop() const { return false; }
     /// An input of one line, which the labels beside it are lined up with.
     virtual bool IsField() const { return false; }
-    /// Shows again what was there before the user began to type.
+    /// Shows again what was there before the user began to type. Selected, so that the next try replaces it.
     virtual void DropEntry() {}
     /// The press of Enter is not the dialog's.
     virtual bool WantsEnter() const { return false; }

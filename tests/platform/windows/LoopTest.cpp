@@ -81,7 +81,6 @@ TEST_F(Loop, AnEntryThatMeetsAWaitIsDroppedAsAWhole) {
     EXPECT_EQ(Text(Field), "400");
     EXPECT_FALSE(CEdit(Item(Field)).GetModify());
     clock.Turn(1000);
-    User::Press('A', User::Modifier::Control);
     User::Type(u"350");
     EXPECT_EQ(Text(Field), "350");
 }
