@@ -14,6 +14,7 @@
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QLabel>
+#include <QLineEdit>
 #include <QPointer>
 #include <QScreen>
 #include <QShortcut>
@@ -46,6 +47,13 @@ void AddSection(QVBoxLayout& column, const char* title, QWidget* content, int st
     column.addWidget(content, stretch);
 }
 
+/// After a question. The field may have sent its value meanwhile, and what is typed next replaces that.
+void ReturnTo(QWidget& widget) {
+    widget.setFocus();
+    if (auto* const field = qobject_cast<QLineEdit*>(&widget))
+        field->selectAll();
+}
+
 } // namespace
 
 FrameWindow::FrameWindow(Host::FrameSettings settings, Host::ConfigurationFile& file,
@@ -66,7 +74,7 @@ FrameWindow::FrameWindow(Host::FrameSettings settings, Host::ConfigurationFile& 
         // The next key is for the control in front, not for the button on its tab.
         const QWidget* const shown = m_controls->currentWidget();
         if (shown && shown->focusWidget())
-            shown->focusWidget()->setFocus();
+            ReturnTo(*shown->focusWidget());
     });
     // Tab goes round inside a control, so another key leads out of it.
     connect(new QShortcut(Qt::Key_F6, this), &QShortcut::activated, m_commands, &CommandBar::TakeFocus);
@@ -119,7 +127,7 @@ void FrameWindow::closeEvent(QCloseEvent* event) {
     event->setAccepted(quit);
     // Another control may have come to the front with a question, and then has the focus.
     if (!quit && focused && focused->isVisible() && !m_commands->isAncestorOf(focused))
-        focused->setFocus();
+        ReturnTo(*focused);
     if (quit && onClosed)
         onClosed();
 }
@@ -145,7 +153,7 @@ void FrameWindow::Perform(const std::function<void()>& command) {
         return;
     // After a question the next key is for the control in front, not for the button that led to the question.
     const QWidget* const shown = m_dialogsShown == dialogs ? nullptr : m_controls->currentWidget();
-    (shown && shown->focusWidget() ? shown->focusWidget() : pressed)->setFocus();
+    ReturnTo(shown && shown->focusWidget() ? *shown->focusWidget() : *pressed);
 }
 
 void FrameWindow::ShowState() {

@@ -267,6 +267,8 @@ TEST_F(TheWindow, AfterARefusedCloseTheUserIsBackInTheField) {
     EXPECT_EQ(GetFocus(), field);
     EXPECT_TRUE(WidgetOf(field)->hasFocus());
     EXPECT_EQ(device.upperRange, 40000);
+    User::Type(u"600");
+    EXPECT_EQ(GetWindowText(field), u"600");
 }
 
 TEST_F(TheWindow, ADoubleClickPressesNoButtonThatTakesThePlaceOfTheFirst) {

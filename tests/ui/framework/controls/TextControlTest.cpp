@@ -42,6 +42,13 @@ TEST_F(TextControl, SendsAnEntryOnceWhenTheUserHasFinished) {
     EXPECT_EQ(controller.lastSource.controlId, 7);
 }
 
+TEST_F(TextControl, WhatIsTypedAfterEnterReplacesTheEntry) {
+    User::Replace(field.Handle(), u"5\n");
+    Update(field, u"value='5.0000'");
+    User::Type(u"6\n");
+    EXPECT_EQ(Sent(), (Events{"text 12=5", "text 12=6"}));
+}
+
 TEST_F(TextControl, KeepsWhatTheUserIsTypingThroughRefreshesAndPageRules) {
     User::Replace(field.Handle(), u"25");
     Update(field, u"value='100.0' unit='kPa' label='URV' modified='1' stringLength='8'");

@@ -86,8 +86,10 @@ bool CFdtTextControl::ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM /
     case WM_CHAR:
         return !AcceptsCharacter(static_cast<char16_t>(wParam));
     case WM_KEYUP:
-        if (wParam == VK_RETURN)
+        if (wParam == VK_RETURN) {
+            CEdit(Handle()).SelectAll(); // what is typed next replaces the entry
             FinishEditing();
+        }
         return true;
     case WM_KILLFOCUS:
         FinishEditing();
