@@ -169,7 +169,11 @@ void CTransfers::Finish(const CommandRequest& request, const Result& result) {
             SignalFinished(request, result.outcome == Outcome::Success);
     });
     if (result.locked)
-        m_core.worker.CallFrameAtRest([this] { m_core.context.Persistence().UnlockDataSet(); });
+        m_core.worker.CallFrameAtRest([this] {
+            // The last unlock does this too, but an open user interface also holds the lock.
+            m_core.context.Persistence().SaveRequestIfDirty();
+            m_core.context.Persistence().UnlockDataSet();
+        });
     NotifyEnd(request, result.outcome);
 }
 

@@ -150,7 +150,8 @@ bool CItems::Set(std::u16string_view name, const Variant& value) {
     } else {
         Execute(name, value);
     }
-    if (IsRecord(name))
+    // A transfer may have replaced half of the configuration. Its end has everything saved.
+    if (IsRecord(name) && !m_core.configuration.IsTransferring())
         m_core.context.Persistence().SaveRequestIfDirty();
     return false;
 }
