@@ -41,6 +41,7 @@ void Reference::EnterOffline(ParameterId id, const SettingValues& page) {
     opening = false;
     if (unconfirmed.contains(setting) && !page.at(id).isEntry) { // it may yet follow the online change
         Forget(appliedBefore, setting);
+        Forget(shownBefore, setting);
         return LeaveOpen(setting);
     }
     unconfirmed.erase(setting);
