@@ -42,11 +42,17 @@ TEST_F(TextControl, SendsAnEntryOnceWhenTheUserHasFinished) {
     EXPECT_EQ(controller.lastSource.controlId, 7);
 }
 
-TEST_F(TextControl, WhatIsTypedAfterEnterReplacesTheEntry) {
+TEST_F(TextControl, WhatIsTypedAfterEnterReplacesANumberButCorrectsAText) {
     User::Replace(field.Handle(), u"5\n");
     Update(field, u"value='5.0000'");
     User::Type(u"6\n");
     EXPECT_EQ(Sent(), (Events{"text 12=5", "text 12=6"}));
+
+    Update(field, u"value='PT-1001'");
+    User::Replace(field.Handle(), u"PT-1002\n");
+    User::Press(VK_BACK);
+    User::Type(u"3\n");
+    EXPECT_EQ(Sent(), (Events{"text 12=PT-1002", "text 12=PT-1003"}));
 }
 
 TEST_F(TextControl, KeepsWhatTheUserIsTypingThroughRefreshesAndPageRules) {

@@ -1,6 +1,7 @@
 #include "ui/framework/controls/fields/FdtTextControl.h"
 
 #include "dtm/base/Conversions.h"
+#include "dtm/base/StringUtilities.h"
 #include "platform/com/Variant.h"
 #include "platform/windows/Keyboard.h"
 #include "platform/windows/controls/Edit.h"
@@ -10,6 +11,15 @@
 #include "ui/framework/events/TextDataSetEvent.h"
 #include "ui/framework/texts/ITextResource.h"
 #include "ui/framework/utilities/Guard.h"
+
+namespace {
+bool IsNumber(std::u16string_view text) {
+    return ValueOr(false, [text] {
+        CConversions::to_double(CStringUtilities::Trim(text));
+        return true;
+    });
+}
+} // namespace
 
 CFdtTextControl::CFdtTextControl(int32_t controlId, IApplicationView* view, IUIController* controller,
                                  IconTooltip iconTooltip)
@@ -87,7 +97,8 @@ bool CFdtTextControl::ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM /
         return !AcceptsCharacter(static_cast<char16_t>(wParam));
     case WM_KEYUP:
         if (wParam == VK_RETURN) {
-            CEdit(Handle()).SelectAll(); // what is typed next replaces the entry
+            if (IsNumber(m_value))
+                CEdit(Handle()).SelectAll(); // what is typed next replaces the entry
             FinishEditing();
         }
         return true;
