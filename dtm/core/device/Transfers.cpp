@@ -168,12 +168,12 @@ void CTransfers::Finish(const CommandRequest& request, const Result& result) {
         if (result.outcome != Outcome::Canceled)
             SignalFinished(request, result.outcome == Outcome::Success);
     });
-    if (result.locked)
-        m_core.worker.CallFrameAtRest([this] {
-            // The last unlock does this too, but an open user interface also holds the lock.
-            m_core.context.Persistence().SaveRequestIfDirty();
+    m_core.worker.CallFrameAtRest([&] {
+        // The last unlock does this too, but an open user interface also holds the lock.
+        m_core.context.Persistence().SaveRequestIfDirty();
+        if (result.locked)
             m_core.context.Persistence().UnlockDataSet();
-        });
+    });
     NotifyEnd(request, result.outcome);
 }
 
@@ -184,6 +184,8 @@ void CTransfers::Drop(const CommandRequest& request) {
     m_core.configuration.TellOfApply();
     if (frameWaits)
         SignalFinished(request, false);
+    if (!m_core.configuration.IsTransferring()) // what was noted while it waited
+        m_core.context.Persistence().SaveRequestIfDirty();
     NotifyEnd(request, Outcome::Canceled);
 }
 
