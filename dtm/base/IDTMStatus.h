@@ -43,7 +43,7 @@ public:
     virtual void SetModifiedInDevice(bool modified) = 0;
 
     virtual void SetIsCommunicating(bool communicating) = 0;
-    /// Only the user interfaces show it.
+    virtual DeviceAnswer GetDeviceAnswer() const { return DeviceAnswer::Expected; }
     virtual void SetDeviceAnswer(DeviceAnswer /*answer*/) {}
     /// A busy DTM refuses to be deleted, to be released and to release its communication.
     virtual bool IsBusy() const = 0;

@@ -243,11 +243,18 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation) 
 // The worker's dispatcher
 
 std::u16string CDTMCoreImpl::Execute(const CommandRequest& request) {
-    const bool wasConnected = m_hartAccess.ServesAcceptedDevice();
+    const auto isAnswering = [this] {
+        return m_hartAccess.ServesAcceptedDevice() &&
+               m_context.Status().GetDeviceAnswer() == DeviceAnswer::Expected;
+    };
+    const bool wasAnswering = isAnswering();
     std::u16string answer;
     CBaseException error = KeepError([&] { answer = Dispatch(request); });
-    if (!wasConnected && m_hartAccess.ServesAcceptedDevice())
-        LogErrors([this] { m_fixedCurrents.ReleaseAfterConnect(); });
+    if (!wasAnswering && isAnswering())
+        LogErrors([&] {
+            m_fixedCurrents.ReleaseAfterOutage(/*tellsAgain=*/request.command ==
+                                               Command::IdentifyAfterConnect);
+        });
     LogErrors([this] { m_tag.SynchronizeIfMarked(); });
     m_worker.CallFrameAtRest([this] { m_configuration.TellOfDevice(); });
     if (error.IsSet())

@@ -36,6 +36,7 @@ public:
     bool IsModifiedInDevice() const override { return m_modifiedInDevice; }
     void SetModifiedInDevice(bool modified) override;
     void SetIsCommunicating(bool communicating) override;
+    DeviceAnswer GetDeviceAnswer() const override { return m_deviceAnswer; }
     /// In the words of the `DTMInfo` element.
     std::u16string_view GetDeviceAnswerText() const;
     void SetDeviceAnswer(DeviceAnswer answer) override;

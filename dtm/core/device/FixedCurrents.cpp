@@ -41,11 +41,11 @@ void CFixedCurrents::ReleaseBeforeClose() {
     Warn();
 }
 
-void CFixedCurrents::ReleaseAfterConnect() {
+void CFixedCurrents::ReleaseAfterOutage(bool tellsAgain) {
     const auto fixed = m_fixed.find(m_identity.GetDevice());
     if (fixed == m_fixed.end() || !fixed->second)
         return;
-    fixed->second = false; // the user relies on this release
+    fixed->second = !tellsAgain;
     Release();
     Warn();
 }

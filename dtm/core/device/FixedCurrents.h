@@ -34,8 +34,9 @@ public:
     // For the connection
 
     void ReleaseBeforeClose();
-    /// On a new connection, also when a lost one was made again. What a page still holds stays fixed.
-    void ReleaseAfterConnect();
+    /// When the device answers again, or on a new connection. What a page still holds stays fixed. A user who
+    /// has connected relies on this release, so that a failure is told again.
+    void ReleaseAfterOutage(bool tellsAgain);
 
 private:
     void Release();
