@@ -445,11 +445,12 @@ void CCommunicationProvider::Enter(ConnectionState state) {
 }
 
 void CCommunicationProvider::EndConnection(ConnectionState state, std::u16string_view reason) {
-    m_queue.AbortPendingRequests();
     m_reference.clear();
     // Without a connection the DTM may have left CommunicationSet already, and must not be brought back.
     if (!IsDown(std::exchange(m_state, state)))
         LogErrors([&] { m_status->StoreState(DTMState::CommunicationSet, reason); });
+    // After the move: who hears that a transfer has failed may take the channel back at once.
+    m_queue.AbortPendingRequests();
 }
 
 void CCommunicationProvider::LeaveAbandonedState() {
