@@ -21,8 +21,6 @@
 namespace {
 constexpr int32_t FixedCurrentMode = 40;
 constexpr int32_t TrimLoopCurrentZero = 45;
-/// In place of a current, 0 undoes what a page did: it releases the loop current, or takes a trim back.
-constexpr std::u16string_view NoCurrent = u"00000000";
 
 int32_t CommandNumberOf(const CommandRequest& request) {
     return CCommandIdentifierHelper::Parse(request.data).GetCommandNumber();

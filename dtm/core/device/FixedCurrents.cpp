@@ -56,7 +56,7 @@ void CFixedCurrents::Release() {
         return;
     CommunicationRequest release(CommunicationRequest::Type::ExecuteCommand, 0);
     release.commandIdentifier = u"<CommandIdentifier commandNumber='40' commandTransaction='0' />";
-    release.requestData = u"00000000";
+    release.requestData = NoCurrent;
     const CSilentErrors silence(true);
     auto& communication = dynamic_cast<IHARTCommunication&>(m_context.Communication());
     // Else a page would take the reply for that of its own command.

@@ -7,9 +7,13 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <string_view>
 
 class CCoreContext;
 class CIdentityCheck;
+
+/// In place of a current, 0 undoes what a page did: it releases the loop current, or takes a trim back.
+inline constexpr std::u16string_view NoCurrent = u"00000000";
 
 /// For the worker. The pages release what they have fixed. This makes up for it when a frame takes the line
 /// away before, or when a release has failed. Nothing of it is stored.
