@@ -256,7 +256,11 @@ std::u16string CDTMCoreImpl::Execute(const CommandRequest& request) {
                                                Command::IdentifyAfterConnect);
         });
     LogErrors([this] { m_tag.SynchronizeIfMarked(); });
-    m_worker.CallFrameAtRest([this] { m_configuration.TellOfDevice(); });
+    // At once, as offline: the frame's program may end at any moment. A closing user interface discards last,
+    // so that this also saves what its writes have added to the activity log.
+    const bool isDecidedOnline = request.viewMode == OnlineView && request.IsUserDecision();
+    if (m_configuration.TakeFollowed() || isDecidedOnline)
+        m_worker.CallFrameAtRest([this] { GetPersistenceManager().SaveRequestIfDirty(); });
     if (error.IsSet())
         error.Throw();
     return answer;

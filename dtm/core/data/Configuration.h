@@ -56,8 +56,8 @@ public:
 
     // For the worker.
 
-    /// The frame is asked to save values that were taken from the device. Hold no lock.
-    void TellOfDevice();
+    /// Whether values have been taken from the device since the last call. The frame is to save them.
+    bool TakeFollowed() { return m_followed.exchange(false); }
     /// After the device has been read. True when that replaced the configuration.
     bool TakeOverDevice();
     /// After a successful upload the offline set holds what the device holds. The pages' working values stay.

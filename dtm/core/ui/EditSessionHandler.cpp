@@ -32,14 +32,6 @@
 using Action = EditSessionAction;
 
 void CEditSessionHandler::Execute(const CommandRequest& request) {
-    ExecuteOrDrop(request);
-    // At once, as offline: the frame's program may end at any moment. A closing user interface discards last,
-    // so that this also saves what its writes have added to the activity log.
-    if (request.viewMode == OnlineView && request.IsUserDecision())
-        m_core.worker.CallFrameAtRest([this] { m_core.context.Persistence().SaveRequestIfDirty(); });
-}
-
-void CEditSessionHandler::ExecuteOrDrop(const CommandRequest& request) {
     const bool online = request.viewMode == OnlineView;
     if (online && !m_core.connection.IsOpen() && !request.Is(Action::SelectDocumentation))
         return Drop(request);

@@ -42,7 +42,6 @@ public:
 private:
     enum class Outcome : bool { NotDone, Done };
 
-    void ExecuteOrDrop(const CommandRequest& request);
     void ExecuteOffline(const CommandRequest& request);
     void RequestPrint(int32_t functionId) const;
     void StoreUserDocumentation(std::u16string_view text) const;
