@@ -24,7 +24,6 @@ private:
     void ResetChoices() const;
     void Act();
     void SetPoint();
-    void OnPointSet(const CommandOutcome& outcome, ParameterId rangeValue);
 
     Step m_step = Step::OfferPoints;
     /// Null until the user has confirmed the choice.

@@ -24,7 +24,6 @@ private:
     void ShowValue(const SVSetting& setting);
     void OfferEntry(const SVSetting& setting);
     void Write(const SVSetting& setting);
-    void OnWritten(const CommandOutcome& outcome, ParameterId parameter);
 
     Step m_step = Step::ShowValue;
     const SVSetting* m_offered = nullptr;
