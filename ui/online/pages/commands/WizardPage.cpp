@@ -58,12 +58,6 @@ void CWizardPage::OnPageNotify(int32_t kind, std::u16string_view /*text*/) {
     case DownloadEnded:
     case UploadEnded:
         return OnDataSetReplaced();
-    case PageNotification::Refreshed:
-    case WritePassEnded:
-        // The DTM's own rules may have brought a field into sight.
-        if (IsActiveView())
-            ShowFields();
-        return;
     default:
         return;
     }
@@ -158,11 +152,11 @@ HWND CWizardPage::LastButton() const {
     return GetNextDlgTabItem(GetUIController()->GetActionArea()->GetHwnd(), nullptr, TabDirection::Backward);
 }
 
+bool CWizardPage::IsShown(ParameterId field) const { return std::ranges::count(m_shownFields, field) > 0; }
+
 void CWizardPage::ShowFields() {
-    for (const ParameterId field : m_wizard.fields) {
-        const bool shown = std::ranges::find(m_shownFields, field) != m_shownFields.end();
-        SetDtmItem(DtmItem::SetValidity, Variant((shown ? u"1:" : u"0:") + TagOf(field)));
-    }
+    for (const ParameterId field : m_wizard.fields)
+        SetDtmItem(DtmItem::SetValidity, Variant((IsShown(field) ? u"1:" : u"0:") + TagOf(field)));
     if (HasFields())
         RefreshControls();
 }
@@ -173,10 +167,11 @@ void CWizardPage::UpdateFromXml(std::u16string_view viewData) {
         return;
     for (const ParameterId field : m_wizard.fields) {
         IXMLDOMNode data = document.selectSingleNode(u"//ControlData[@tag='" + TagOf(field) + u"']");
-        if (data && std::ranges::count(m_shownFields, field))
+        if (!data)
+            continue;
+        data.setAttribute(u"visible", IsShown(field) ? u"1" : u"0"); // the DTM's own rules may differ
+        if (IsShown(field))
             KeepEntry(field, data);
-        else if (data) // the DTM's own rules may have brought it into sight
-            data.setAttribute(u"visible", u"0");
     }
     CCommandPage::UpdateFromXml(document.xml());
 }
