@@ -1,6 +1,5 @@
 #include "dtm/core/DTMCoreImpl.h"
 
-#include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DtmSpecific/VatnorDeviceModel.h"
 #include "dtm/base/LanguageSupport.h"
 #include "dtm/core/DeviceTypes.h"

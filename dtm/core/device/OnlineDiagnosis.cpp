@@ -2,7 +2,6 @@
 
 #include "dtm/DeviceModel/datasets/DataSetLock.h"
 #include "dtm/DeviceModel/datasets/PrimitiveParameter.h"
-#include "dtm/DeviceModel/datasets/ValueWrapper.h"
 #include "dtm/DeviceModel/exchange/CommunicationService.h"
 #include "dtm/DeviceModel/exchange/IIdentificationService.h"
 #include "dtm/DtmSpecific/AccessCodes.h"
