@@ -31,7 +31,6 @@ private:
 
 MessageList::MessageList() {
     setAccessibleName("Messages");
-    setFocusPolicy(Qt::StrongFocus); // the wheel leaves the user in the field
     setWordWrap(true);
     setTextElideMode(Qt::ElideNone);
     setResizeMode(Adjust);

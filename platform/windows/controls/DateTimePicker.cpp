@@ -182,8 +182,6 @@ private:
         m_calendar->setFocus();
     }
 
-    void wheelEvent(QWheelEvent* event) override { event->ignore(); }
-
     const QString m_format = ShortDateFormat();
     QDate m_shown; // before the user typed
     QCalendarWidget* m_calendar = nullptr;
