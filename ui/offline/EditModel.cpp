@@ -96,6 +96,7 @@ void CEditModel::Update(int32_t kind, std::u16string_view text) {
     case DownloadEnded:
         Guarded([&] { RefreshActiveView(); });
         OnTransferEnded();
+        OnDownloadEnded(text);
         break;
     case UploadEnded:
     case LayoutChanged:
