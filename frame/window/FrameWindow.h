@@ -57,6 +57,8 @@ private:
     void ShowDeviceStatus();
     bool OpenFunction(int32_t functionId);
     bool MayReplaceConfiguration();
+    /// Offline or online.
+    bool HasUnappliedEntries() const;
     bool MayReplaceEntries();
     bool CloseForUser(const ControlTabs::Entry& control);
     /// Without asking: their entries are discarded.

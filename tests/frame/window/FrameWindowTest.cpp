@@ -200,6 +200,22 @@ TEST_F(TheWindow, ATransferThatIsStillBeingCancelledHidesNoEntries) {
     }
 }
 
+TEST_F(TheWindow, SaveTellsOfChangesThatAreNotInTheFile) {
+    Start();
+    for (const char16_t* const value : {u"500", u"600"}) { // offline, then online
+        EnterUpperRange(value);
+        Click("Save");
+        EXPECT_THAT(LastMessage(), HasSubstr("saved without the changes that are not applied"));
+        control.Click(u"Apply");
+        Wait(10000);
+        Click("Save");
+        EXPECT_THAT(LastMessage(), EndsWith("The configuration is saved."));
+        user.answers = {QMessageBox::Yes}; // it differs from the transmitter
+        Click("Online parameters");
+        Wait(10000);
+    }
+}
+
 TEST_F(TheWindow, QuittingDuringATransferAsksOnce) {
     Start();
     Click("Online parameters");
