@@ -35,7 +35,8 @@ std::vector<FolderEntry> ListFolder(std::u16string_view path);
 std::optional<std::string> ReadFileContent(std::u16string_view path, size_t most = std::string::npos);
 
 /// Writes a temporary file, syncs it and renames it, so that a failure leaves the old content. Links are
-/// followed, and the file keeps its mode. False when it failed or the file is read-only.
+/// followed, and the file keeps its mode and the group, if the user is a member. False when it failed or the
+/// file is read-only.
 bool ReplaceFileContent(std::u16string_view path, std::string_view content);
 
 /// Removes the temporary files of programs that were killed while they replaced this one. Only for a program
