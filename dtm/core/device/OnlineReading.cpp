@@ -64,6 +64,7 @@ void COnlineReading::ReadParameter(int32_t id) {
             m_refused.insert(id);
         m_readFailed = failed && (m_readFailed || !wasRefused);
     }
+    m_entries.ForgetAnswered();
     const CSettingValues now(online);
     for (const OutputRow* output : {&PrimaryOutput, &SecondaryOutput}) {
         if (std::ranges::equal(before.Get(output->transferFunction), now.Get(output->transferFunction)) &&
