@@ -40,11 +40,13 @@ bool CCommandSender::SetsLoopCurrent(const CommandRequest& request) {
 }
 
 bool CCommandSender::Send(const CommandRequest& request) {
-    const auto carried = FindCarriedValues(m_context, CCommandIdentifierHelper::Parse(request.data));
-    if (carried.empty())
+    std::vector<int32_t> needs = FindCarriedValues(m_context, CCommandIdentifierHelper::Parse(request.data));
+    if (needs.empty())
         return Execute(request);
+    for (const int32_t id : FindSetValues(m_context, request))
+        std::ranges::copy(FindOutputValues(m_context, id), std::back_inserter(needs));
     const bool success =
-        LogErrors(false, [&] { return ReadAfresh(m_context, carried).empty() && Execute(request); });
+        LogErrors(false, [&] { return ReadAfresh(m_context, needs).empty() && Execute(request); });
     if (!success)
         m_context.Consistency().Invalidate();
     return success;
