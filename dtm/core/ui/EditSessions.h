@@ -38,7 +38,7 @@ public:
     void Cancel(EditSessionAction action, std::optional<std::u16string_view> key);
 
 private:
-    bool IsReadingAwaited() const;
+    void CancelReading();
     bool QueueRead(CommandRequest request);
     bool QueueEditAction(CommandRequest request);
     bool HasEditAction(const CommandRequest& request) const;
