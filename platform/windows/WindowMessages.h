@@ -79,9 +79,6 @@ constexpr POINT PointOf(LPARAM lParam) {
     return {static_cast<int16_t>(LOWORD(lParam)), static_cast<int16_t>(HIWORD(lParam))};
 }
 
-/// Set in the lParam of a WM_KEYDOWN that comes because the key is being held.
-constexpr LPARAM KeyRepeatFlag = LPARAM{1} << 30;
-
 /// The structure that a message points to; it lives until the handler returns.
 template <class Structure>
 Structure& ParameterAs(LPARAM lParam) {

@@ -54,9 +54,7 @@ bool CKeyboardNavigator::HandleKey(const MSG& message) const {
         if (!IsWindow(window) || (message.hwnd != window && !IsChild(window, message.hwnd)))
             continue;
         if (pressed(VK_RETURN) && static_cast<KeyboardArea>(area) == KeyboardArea::Actions) {
-            // One click for one press: a held key must not run through the steps of a wizard.
-            if (!(message.lParam & KeyRepeatFlag))
-                CButton(message.hwnd).Click();
+            CButton(message.hwnd).Click();
             return true;
         }
         if (pressed(VK_TAB) && !IsKeyDown(VK_CONTROL) && TabOutOfArea(area, message.hwnd))

@@ -2,7 +2,7 @@
 
 #include "platform/windows/Guard.h"
 #include "platform/windows/qt/Graveyard.h"
-#include "platform/windows/qt/InputRouter.h"
+#include "platform/windows/qt/KeyFilter.h"
 
 #include <QAbstractButton>
 #include <QAbstractEventDispatcher>
@@ -125,7 +125,7 @@ bool Loop::eventFilter(QObject* receiver, QEvent* event) {
             button->setDown(false);
         return true;
     case QEvent::KeyPress:
-        InputRouter::LoseKey(static_cast<QKeyEvent&>(*event));
+        KeyFilter::Lose(static_cast<QKeyEvent&>(*event));
         return true;
     case QEvent::ShortcutOverride:
     case QEvent::Shortcut:

@@ -9,6 +9,7 @@
 #include <QLineEdit>
 #include <QMessageBox>
 #include <QPushButton>
+#include <QTest>
 
 namespace {
 
@@ -98,11 +99,61 @@ TEST_F(Focus, AnAnswerThatIsGivenTwicePressesNothingBehindTheQuestion) {
     clock.Turn(1000);
     User::Press(VK_SPACE);
     EXPECT_FALSE(box.isVisible());
-    User::Press(VK_SPACE);
+    for (int again = 0; again < 4; ++again) {
+        User::Press(VK_SPACE);
+        clock.Turn(600);
+    }
     EXPECT_EQ(Heard(), Lines{});
     clock.Turn(1000);
     User::Press(VK_SPACE);
     EXPECT_EQ(Heard(), Lines{"3 clicked"});
+}
+
+TEST_F(Focus, AQuestionThatComesByItselfTakesNoEnterAtFirst) {
+    TestClock clock;
+    clock.Turn(1500); // the user types slowly
+    QMessageBox box(WidgetOf(desktop.Window()));
+    box.open();
+    User::Press(VK_TAB);
+    User::Press(VK_RETURN);
+    EXPECT_TRUE(box.isVisible());
+}
+
+TEST_F(Focus, WhoeverCallsForAQuestionMayAnswerItAtOnce) {
+    TestClock clock;
+    QMessageBox box(WidgetOf(desktop.Window()));
+    for (const bool byMouse : {true, false}) {
+        User::Click(Item(Field));
+        User::Type(u"3");
+        byMouse ? User::Click(Item(Next)) : User::Press('Q', User::Modifier::Control);
+        box.open();
+        User::Press(VK_RETURN);
+        EXPECT_FALSE(box.isVisible());
+    }
+}
+
+TEST_F(Focus, ALetterWithAltTypesNothing) {
+    QTest::simulateEvent(QGuiApplication::focusWindow(), true, Qt::Key_N, Qt::AltModifier, "n", false);
+    EXPECT_EQ(Text(Field), "12");
+}
+
+TEST_F(Focus, OfAnEntryThatIsBegunOnAButtonNothingArrivesInTheField) {
+    TestClock clock;
+    CEdit(Item(Field)).SetModify(false);
+    SetFocus(Item(Next));
+    Heard();
+    User::Type(u"34");
+    User::Press(VK_TAB);
+    User::Press(VK_SPACE);
+    EXPECT_EQ(GetFocus(), Item(Next));
+    EXPECT_EQ(Heard(), Lines{});
+    User::Type(u"34");
+    SetFocus(Item(Field)); // as when a command has ended
+    User::Type(u".5\n");
+    EXPECT_EQ(Text(Field), "12");
+    User::Press(VK_TAB);
+    User::Type(u"7");
+    EXPECT_EQ(Text(Other), "7");
 }
 
 TEST_F(Focus, AfterAMessageBoxItIsWhereItWasAlsoOnAButtonThatWasOffMeanwhile) {
