@@ -161,7 +161,7 @@ TEST_F(WizardSteps, EditsOfOtherPagesAreAppliedOrDiscardedFirst) {
     }
     Press(u"Next");
     EXPECT_THAT(dialogs, SizeIs(3));
-    EXPECT_THAT(online.Buttons(), ElementsAre(u"Cancel", u"Next"));
+    EXPECT_THAT(online.Buttons(), ElementsAre(u"Next", u"Cancel"));
 }
 
 TEST_F(WizardSteps, AZeroTrimLeavesTheEditsOfOtherPagesAloneAndADoubleClickDoesNotRepeatIt) {

@@ -65,10 +65,25 @@ TEST_F(ScaledDacTrim, EnterAndTabLeadFromFieldToFieldAndThenToNext) {
     PressEnter();
     User::Type(u"5");
     PressEnter(4);
+    User::Type(u"1.1");
+    User::Press(VK_TAB);
+    User::Press(VK_TAB, User::Modifier::Shift);
     User::Type(u"1.01");
     User::Press(VK_TAB);
     PressEnter();
     EXPECT_THAT(sent, Contains(Pair(45, FloatNear(4.04F, 1e-5F))));
+}
+
+TEST_F(ScaledDacTrim, AReadingThatIsTypedAStepTooEarlyDoesNotCancelTheRun) {
+    Next(3);
+    SetFocus(online.Button(u"Next"));
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        User::Type(u"4.02");
+        User::Press(VK_TAB);
+        User::Press(VK_RETURN);
+        online.Wait(2000);
+    }
+    EXPECT_THAT(online.Buttons(), ElementsAre(u"Next", u"Cancel"));
 }
 
 TEST_F(ScaledDacTrim, AScaleNeedsTwoDifferentEndsAndMayFallOrBeSmall) {
