@@ -26,9 +26,10 @@ protected:
             online.Click(button);
         }
     }
+    /// Not as an impatient user would.
     void PressEnter(int times = 1) const {
         for (int i = 0; i < times; ++i) {
-            online.Wait(CWizardPage::DoubleClickTime.count());
+            online.Wait(1000);
             User::Press(VK_RETURN);
             online.Wait();
         }
