@@ -295,7 +295,7 @@ TEST_F(TheWindow, AfterARefusedCloseTheUserIsBackInTheField) {
 
     User::Replace(tag, u"SL");
     User::Press(VK_LEFT);
-    User::Type(u"E");
+    User::Type(u"e");
     EXPECT_FALSE(window->close());
     Wait();
     User::Type(u"A");

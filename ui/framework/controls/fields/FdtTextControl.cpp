@@ -95,10 +95,12 @@ bool CFdtTextControl::ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM /
     switch (message) {
     case WM_CHAR:
         return !AcceptsCharacter(static_cast<char16_t>(wParam));
+    case WM_SETFOCUS:
+        SelectNumber(); // a click sets the caret afterwards
+        return false;
     case WM_KEYUP:
         if (wParam == VK_RETURN) {
-            if (IsNumber(m_value))
-                CEdit(Handle()).SelectAll(); // what is typed next replaces the entry
+            SelectNumber();
             FinishEditing();
         }
         return true;
@@ -114,6 +116,12 @@ bool CFdtTextControl::ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM /
     default:
         return false;
     }
+}
+
+/// What is typed next replaces a number, which the DTM writes out, but corrects a text.
+void CFdtTextControl::SelectNumber() const {
+    if (IsNumber(m_value))
+        CEdit(Handle()).SelectAll();
 }
 
 void CFdtTextControl::FinishEditing() {

@@ -42,6 +42,7 @@ private:
     bool ProcessWindowMessage(UINT message, WPARAM wParam, LPARAM lParam, LRESULT& result) final;
     Variant GetValueToValidate() const final;
 
+    void SelectNumber() const;
     void FinishEditing();
     void ApplyStringLength();
 
