@@ -120,12 +120,14 @@ std::shared_ptr<ControlTabs::Hosted> ControlTabs::Find(std::u16string_view invok
 }
 
 /// A control has a tab order of its own, which the toolkit does not know.
-bool ControlTabs::focusNextPrevChild(bool next) {
+bool ControlTabs::EnterControl() {
     const HWND first = GetNextDlgTabItem(CurrentSite(), nullptr, TabDirection::Forward);
-    if (!next || !first || !tabBar()->hasFocus())
-        return QTabWidget::focusNextPrevChild(next);
     SetFocus(first);
-    return true;
+    return first;
+}
+
+bool ControlTabs::focusNextPrevChild(bool next) {
+    return (next && tabBar()->hasFocus() && EnterControl()) || QTabWidget::focusNextPrevChild(next);
 }
 
 void ControlTabs::paintEvent(QPaintEvent* event) {

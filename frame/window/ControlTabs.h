@@ -36,6 +36,8 @@ public:
     std::vector<Entry> Entries() const;
     /// The window in which the control in front lives; null without one.
     HWND CurrentSite() const;
+    /// Gives the keyboard to the control in front. False without one.
+    bool EnterControl();
 
 private:
     struct Hosted {

@@ -151,6 +151,12 @@ void FrameWindow::Perform(const std::function<void()>& command) {
     (shown && shown->focusWidget() ? shown->focusWidget() : pressed)->setFocus();
 }
 
+/// A button that its own command has disabled leaves the keyboard to nobody, and so does a closed control.
+bool FrameWindow::focusNextPrevChild(bool next) {
+    const bool isWithNobody = !focusWidget() || focusWidget() == this;
+    return (isWithNobody && m_controls->EnterControl()) || QWidget::focusNextPrevChild(next);
+}
+
 void FrameWindow::ShowState() {
     m_commands->ShowFunctions(m_performing ? std::vector<Host::Function>()
                                            : Host::ReadFunctions(m_frame.GetFunctions()));

@@ -38,6 +38,7 @@ public:
 private:
     void Arrange(Simulation::Plant& plant);
     void closeEvent(QCloseEvent* event) override;
+    bool focusNextPrevChild(bool next) override;
 
     /// Does nothing inside another command. What the command throws goes into the list of messages.
     void Perform(const std::function<void()>& command);
