@@ -67,14 +67,17 @@ bool CKeyboardNavigator::HandleKey(const MSG& message) const {
 
 bool CKeyboardNavigator::TabOutOfArea(size_t area, HWND focused) const {
     const bool backward = IsKeyDown(VK_SHIFT);
-    const HWND exit = EntryOf(m_areas[area], backward ? TabDirection::Forward : TabDirection::Backward);
-    if (exit != focused && exit != m_areas[area])
+    const TabDirection direction = backward ? TabDirection::Backward : TabDirection::Forward;
+    const HWND entry = GetNextDlgTabItem(m_areas[area], nullptr, direction);
+    // From the last stop the way would lead round to the entry, also when its own click has disabled it.
+    if (entry && (focused == m_areas[area] || GetNextDlgTabItem(m_areas[area], focused, direction) != entry))
         return false;
 
     const size_t step = backward ? AREA_COUNT - 1 : 1;
     size_t next = (area + step) % AREA_COUNT;
     while (next != area && !CanBeEntered(m_areas[next]))
         next = (next + step) % AREA_COUNT;
-    SetFocus(EntryOf(m_areas[next], backward ? TabDirection::Backward : TabDirection::Forward));
+    if (next != area || IsWindowEnabled(focused)) // or the button's work has locked all but Cancel
+        SetFocus(EntryOf(m_areas[next], direction));
     return true;
 }

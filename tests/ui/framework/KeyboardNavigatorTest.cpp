@@ -84,6 +84,17 @@ TEST_F(KeyboardNavigator, TabPassesOverAreasThatAreHiddenDisabledOrGone) {
     EXPECT_FALSE(control.navigator->RegisterArea(KeyboardArea{-1}, control.view));
 }
 
+TEST_F(KeyboardNavigator, FromALastButtonThatItsClickHasDisabledTabLeadsToTheNextArea) {
+    SetFocus(control.cancel);
+    for (const HWND locked : {control.cancel, control.view, control.tree})
+        EnableWindow(locked, false);
+    User::Press(VK_TAB);
+    EXPECT_EQ(GetFocus(), control.cancel);
+    EnableWindow(control.tree, true);
+    User::Press(VK_TAB);
+    EXPECT_EQ(GetFocus(), control.tree);
+}
+
 TEST_F(KeyboardNavigator, EnterClicksAnActionButtonOnce) {
     SetFocus(control.ok);
     User::Press(VK_RETURN);
