@@ -330,6 +330,19 @@ TEST_F(EditSessions, WhatTheDeviceHasToldAgainIsNotWrittenAfterAReadingThatFails
     EXPECT_EQ(state.upperRange, 60000);
 }
 
+TEST_F(EditSessions, ANumberIsNotForgottenWhenSomebodyElseSetsItsUnitFirst) {
+    state.primary.offset = 5; // mbar
+    Manage(OnlineView, Action::ReadParameter, FromUtf8(std::to_string(primary_eoff_value)));
+    Settle();
+    Edit(OnlineView, primary_units, u"7"); // bar
+    Edit(OnlineView, primary_eoff_value, u"5");
+    state.primary.SetUnit(7);
+    Manage(OnlineView, Action::ReadParameter, u"7");
+    Settle();
+    Apply(OnlineView);
+    EXPECT_THAT(errors, ElementsAre(EndsWith(": PV Offset")));
+}
+
 /// A page refreshes itself at each, and would go on looking.
 TEST_F(EditSessions, LookingAtAFieldWhileTheDeviceIsReadCausesNoNotification) {
     Edit(OnlineView, tag, u"PT-7");
