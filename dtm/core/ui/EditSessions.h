@@ -38,6 +38,8 @@ public:
     void Cancel(EditSessionAction action, std::optional<std::u16string_view> key);
 
 private:
+    std::u16string EditOffline(const std::function<std::u16string()>& edit);
+    std::u16string EditOnline(int32_t parameterId, const std::function<std::u16string()>& edit);
     void CancelReading();
     bool QueueRead(CommandRequest request);
     bool QueueEditAction(CommandRequest request);
