@@ -118,8 +118,10 @@ CTransfers::Outcome CTransfers::WriteDevice(const CommandRequest& request) {
     m_core.identity.IdentifyAfterLoss();
     IOnlineConsistencyService& consistency = m_core.context.Consistency();
     if (m_core.entries.AreStanding()) {
-        if (!m_core.writePass.Run())
+        if (!m_core.writePass.Run()) {
+            m_core.context.SignalError(u"DTMCOREIMPL_CONFIGURATION_NOT_WRITTEN");
             return Outcome::Error;
+        }
         if (IsCanceled(request))
             return Outcome::Canceled;
     }
