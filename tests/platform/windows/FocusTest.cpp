@@ -104,6 +104,10 @@ TEST_F(Focus, AnAnswerThatIsGivenTwicePressesNothingBehindTheQuestion) {
         clock.Turn(600);
     }
     EXPECT_EQ(Heard(), Lines{});
+    User::Press(VK_TAB); // presses nothing, and need not wait
+    EXPECT_EQ(Heard(), Lines{"3 left"});
+    User::Press(VK_TAB, User::Modifier::Shift);
+    Heard();
     clock.Turn(1000);
     User::Press(VK_SPACE);
     EXPECT_EQ(Heard(), Lines{"3 clicked"});

@@ -77,8 +77,9 @@ TEST_F(ScaledDacTrim, EnterAndTabLeadFromFieldToFieldAndThenToNext) {
 TEST_F(ScaledDacTrim, AReadingThatIsTypedAStepTooEarlyDoesNotCancelTheRun) {
     Next(3);
     SetFocus(online.Button(u"Next"));
-    for (int attempt = 0; attempt < 2; ++attempt) {
+    for (const int lookAtTheMeter : {0, 0, 1500}) {
         User::Type(u"4.02");
+        online.Wait(lookAtTheMeter);
         User::Press(VK_TAB);
         User::Press(VK_RETURN);
         online.Wait(2000);
