@@ -41,6 +41,8 @@ struct CommandRequest {
     std::u16string argument = {};
     /// The name under which a read can be cancelled.
     std::u16string key = {};
+    /// The key of a read that the user's entry waits for. It outlasts its page, unlike the others.
+    static constexpr std::u16string_view AfterEntry = u"AfterEntry";
     /// Of a HART command.
     CConfirmedValues confirmed = {};
     /// The user for whom the documentation is printed.

@@ -87,8 +87,9 @@ bool CCommandWorker::Has(const Predicate& matches) const {
 }
 
 QueueEnd CCommandWorker::EndForUrgent() const {
-    const bool mustWait =
-        Has([](const CommandRequest& request) { return request.IsUserDecision() || request.IsTransfer(); });
+    const bool mustWait = Has([](const CommandRequest& request) {
+        return request.IsUserDecision() || request.IsTransfer() || request.key == CommandRequest::AfterEntry;
+    });
     return mustWait ? QueueEnd::Back : QueueEnd::Front;
 }
 

@@ -48,7 +48,7 @@ public:
     /// Whether a waiting request or the running one matches.
     bool Has(const Predicate& matches) const;
     /// For a request that goes before the others, but overtakes neither what a user has decided nor a
-    /// transfer.
+    /// transfer, nor the read that an entry waits for.
     QueueEnd EndForUrgent() const;
     /// Removes waiting requests and gives them back; the dispatcher does not hear of them.
     std::vector<CommandRequest> Cancel(const Predicate& matches);

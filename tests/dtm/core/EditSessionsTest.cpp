@@ -364,6 +364,14 @@ TEST_F(EditSessions, WhatIsEnteredAsItWasReadIsNotWrittenLaterWhenItCannotBeRead
     }
 }
 
+TEST_F(EditSessions, ADownloadWritesNoValueThatIsAboutToBeFoundInTheDevice) {
+    BlockWorker();
+    Edit(OnlineView, M1_Display, FromUtf8(Shown(OnlineView, M1_Display)));
+    frame.Request(Transfer::Download);
+    ResumeWorker();
+    EXPECT_THAT(commands, AllOf(Contains(35), Not(Contains(42)))) << "only a reset ends the factory mode";
+}
+
 TEST_F(EditSessions, ANumberIsNotForgottenWhenSomebodyElseSetsItsUnitFirst) {
     state.primary.offset = 5; // mbar
     Manage(OnlineView, Action::ReadParameter, FromUtf8(std::to_string(primary_eoff_value)));
