@@ -40,13 +40,13 @@ bool CCommandSender::SetsLoopCurrent(const CommandRequest& request) {
 }
 
 bool CCommandSender::Send(const CommandRequest& request) {
-    std::vector<int32_t> needs = FindCarriedValues(m_context, CCommandIdentifierHelper::Parse(request.data));
-    if (needs.empty())
+    const auto carried = FindCarriedValues(m_context, CCommandIdentifierHelper::Parse(request.data));
+    if (carried.empty())
         return Execute(request);
-    for (const int32_t id : FindSetValues(m_context, request))
-        std::ranges::copy(FindOutputValues(m_context, id), std::back_inserter(needs));
-    const bool success =
-        LogErrors(false, [&] { return ReadAfresh(m_context, needs).empty() && Execute(request); });
+    const bool success = LogErrors(false, [&] {
+        return ReadForWrite(m_context, carried, FindSetValues(m_context, request)).empty() &&
+               Execute(request);
+    });
     if (!success)
         m_context.Consistency().Invalidate();
     return success;
