@@ -440,6 +440,19 @@ TEST_F(EditSessions, TheReadingOfThePagesFollowsTheUnitAndModeThatSomebodyElseSe
     state.primary.cutoff = 8;
     read();
     EXPECT_EQ(std::stod(Shown(OnlineView, varPVUserSqrtValue)), 8);
+
+    state.primary.SetTransferFunction(0);
+    state.primary.SetUnit(8);
+    state.primary.offset = 5;
+    read();
+    for (size_t exchanges = 1; exchanges < 6; ++exchanges) {
+        SCOPED_TRACE(exchanges);
+        state.primary.SetUnit(exchanges % 2 == 0 ? 8 : 7);
+        AfterExchanges(exchanges, [this] { line.Inject(Fault::NoReply); });
+        read();
+        read();
+        EXPECT_NEAR(std::stod(Shown(OnlineView, primary_eoff_value)), state.primary.offset, 1e-4);
+    }
 }
 
 /// A page refreshes itself at each, and would go on looking.

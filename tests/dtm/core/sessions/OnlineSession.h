@@ -88,6 +88,7 @@ private:
     bool IsTold(std::string_view what) const;
     bool ShowsEntry(ParameterId id) const;
     bool IsEmpty(ParameterId id) const;
+    bool IsOutdated(ParameterId id) const;
     std::string Label(ParameterId id) const;
 
     Outcome m_outcome;

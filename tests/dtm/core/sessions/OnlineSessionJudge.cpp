@@ -102,7 +102,15 @@ void OnlineSession::OnExchange(uint8_t command, const Simulation::Telegram* repl
 
 /// No command reads the polling address.
 void OnlineSession::ForgetOutdated() {
+    for (auto& [id, entry] : m_entries)
+        entry.isPending &= !IsOutdated(id) || ShowsEntry(id); // else its unit may have gone, and it is named
     std::erase_if(m_outdated, [](ParameterId id) { return id != polling_address; });
+}
+
+bool OnlineSession::IsOutdated(ParameterId id) const {
+    return std::ranges::any_of(m_outdated, [id](ParameterId other) {
+        return other != polling_address && SettingOf(other) == SettingOf(id);
+    });
 }
 
 // What must hold
@@ -149,10 +157,7 @@ void OnlineSession::JudgeEntry(ParameterId id, const Entry& entry, const Setting
         Label(id) + " " + entry.text + " was entered, the transmitter has " + TextOf(m_held, id);
     if (entry.isOwed && !isDone && !IsTold(Label(id)))
         Fail("An entry was not written or not confirmed, and the user was not told.", details);
-    const bool isOutdated = std::ranges::any_of(m_outdated, [id](ParameterId other) {
-        return other != polling_address && SettingOf(other) == SettingOf(id);
-    });
-    if (entry.isPending && !isHeld && !m_hadFault && !isOutdated && IsAcceptable(id))
+    if (entry.isPending && !isHeld && !m_hadFault && !IsOutdated(id) && IsAcceptable(id))
         Fail("An entry was not written, although nothing stood against it.", details);
 }
 
