@@ -70,7 +70,7 @@ protected:
     }
     void TearDown() override {
         afterExchange = nullptr;
-        inDialog = inTransferFinished = inStateChange = nullptr;
+        inDialog = inStore = inTransferFinished = inStateChange = nullptr;
         EXPECT_TRUE(frame.Release());
         Settle();
     }
@@ -247,6 +247,8 @@ protected:
     }
     bool Store(std::string_view stream) override {
         stored = stream;
+        if (const auto hook = std::exchange(inStore, nullptr)) // the hook may have the DTM save again
+            hook();
         return true;
     }
     void OnTransferFinished(Transfer, std::u16string_view invokeId, bool success) override {
@@ -285,6 +287,7 @@ protected:
     // Run on the frame's thread while a thread of the DTM waits for it.
     std::function<void(uint8_t command)> afterExchange;
     std::function<void()> inDialog;
+    std::function<void()> inStore;
     std::function<void()> inTransferFinished;
     std::function<void()> inStateChange;
 

@@ -38,8 +38,6 @@ public:
 
     // For the parts
 
-    /// The frame may release the control during any message or question. Ask this after one.
-    bool IsOpen() const { return !m_released && Controller().GetViewParentWindow(); }
     bool IsOnline() const { return m_online; }
     bool IsDownloadRequested() const { return m_downloadRequested; }
     bool IsMethodRunning() const { return m_methodProxy && m_methodProxy->IsMethodRunning(); }
@@ -86,7 +84,6 @@ private:
     bool m_online = false;
     /// The frame has taken its channel back since the device was last online.
     bool m_channelTaken = false;
-    bool m_released = false;
     bool m_downloadRequested = false;
     /// The language has changed, and tree and buttons have yet to follow.
     bool m_frameAreasOutdated = false;

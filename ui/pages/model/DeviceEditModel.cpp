@@ -208,6 +208,8 @@ bool CDeviceEditModel::CloseRefusals(const std::function<bool(const Refusal&)>& 
 }
 
 void CDeviceEditModel::ShowOpenRefusal() const {
+    if (!IsOpen())
+        return;
     Controller().GetStatusArea()->SetMessageText(m_openRefusals.empty() ? u""
                                                                         : m_openRefusals.back().message);
 }
