@@ -1,7 +1,6 @@
 #include "platform/xml/NodeOwnership.h"
 
 #include <algorithm>
-#include <iterator>
 #include <utility>
 
 namespace Xml {

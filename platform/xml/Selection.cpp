@@ -3,7 +3,6 @@
 #include "platform/xml/Pattern.h"
 
 #include <algorithm>
-#include <iterator>
 
 namespace Xml {
 namespace {

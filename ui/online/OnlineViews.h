@@ -13,8 +13,3 @@ constexpr bool IsWizard(int32_t view) {
     return view == View::ScaledDacTrim || view == View::ZeroTrim || view == View::LowerSensorTrim ||
            view == View::UpperSensorTrim || view == View::PVRerange || view == View::SVRerange;
 }
-
-/// The pages that can fix the loop current.
-constexpr bool DrivesLoopCurrent(int32_t view) {
-    return view == View::ScaledDacTrim || view == View::LoopTest;
-}

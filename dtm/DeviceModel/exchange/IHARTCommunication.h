@@ -3,7 +3,6 @@
 
 #include "dtm/communication/HART/HartStatus.h"
 
-#include <cstdint>
 #include <string>
 
 class CCommandIdentifier;

@@ -1,7 +1,6 @@
 // A copy-on-write view of a static list.
 #pragma once
 
-#include <cstddef>
 #include <memory>
 #include <span>
 #include <utility>

@@ -11,7 +11,6 @@ class ICommonServices;
 class IDTMNotification;
 class IParameters;
 class IXMLDOMDocument2;
-class IXMLDOMNode;
 
 /// The text is the stored form of a DTM instance; docs/stored-configuration.md describes it byte by byte. A
 /// failed load changes no value. Failures are reported to the user and thrown, so that neither defaults nor

@@ -10,8 +10,6 @@
 #include <string_view>
 #include <vector>
 
-class CBaseException;
-
 /// The base of the transfer services. It checks the device's identity, makes the offline data set current
 /// during the transfer, reports progress, handles aborts and writes the audit trail. A transfer that fails or
 /// is aborted leaves the data set as it was, unapplied edits included. It runs on the command worker; only an
