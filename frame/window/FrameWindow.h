@@ -60,7 +60,7 @@ private:
     bool MayReplaceConfiguration();
     /// Offline or online.
     bool HasUnappliedEntries() const;
-    bool MayReplaceEntries();
+    bool MayUpload();
     bool CloseForUser(const ControlTabs::Entry& control);
     /// Without asking: their entries are discarded.
     void CloseAllControls();
