@@ -40,6 +40,8 @@ public:
 
     bool IsOnline() const { return m_online; }
     bool IsDownloadRequested() const { return m_downloadRequested; }
+    /// Whether the active view shows settings that the DTM will read anew at the next request.
+    bool AreSettingsOutdated() const;
     bool IsMethodRunning() const { return m_methodProxy && m_methodProxy->IsMethodRunning(); }
     /// A wizard, a command, a write pass or the start-up keeps the user on the active view.
     bool IsNavigationLocked() const;
