@@ -210,7 +210,7 @@ void CEditModel::OnConsistencyRunEnded() {
     m_refresher.RefreshAllViews();
     ShowModelCode();
     m_refresher.NotifyDeviceViews(PageNotification::Refresh);
-    Controller().SetNotifyAllViews(false);
+    Controller().SetNotifyAllViews(true); // the tree shows the states of the hidden pages too
 }
 
 void CEditModel::SetSamplingState(SamplingState state) const {
