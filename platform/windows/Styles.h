@@ -73,8 +73,6 @@ constexpr DWORD TVS_SHOWSELALWAYS = 0x20; ///< without effect: the selection is 
 constexpr DWORD LVS_REPORT = 0x01;
 constexpr DWORD LVS_LIST = 0x03;
 constexpr DWORD LVS_TYPEMASK = 0x03;
-constexpr DWORD LVS_SORTASCENDING = 0x10;
-constexpr DWORD LVS_SORTDESCENDING = 0x20;
 
 constexpr DWORD TCS_BOTTOM = 0x02;
 constexpr DWORD TCS_RIGHT = 0x02; ///< with TCS_VERTICAL

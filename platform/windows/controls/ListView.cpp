@@ -7,7 +7,7 @@
 #include <QPainter>
 #include <QTreeWidget>
 
-#include <ranges>
+#include <algorithm>
 
 namespace Toolkit {
 namespace {
@@ -33,13 +33,12 @@ public:
         setColumnWidth(m_columns++, width);
     }
 
-    int Insert(const QString& text) {
+    int Insert(int row, const QString& text) {
         auto* const item = new QTreeWidgetItem(QStringList(text));
         if (m_extendedStyle & LVS_EX_CHECKBOXES)
             item->setCheckState(0, Qt::Unchecked);
-        const int row = RowFor(text);
-        insertTopLevelItem(row, item);
-        return row;
+        insertTopLevelItem(std::min(row, topLevelItemCount()), item);
+        return indexOfTopLevelItem(item);
     }
 
     /// Reported outside the toolkit's signal, so that what the handler throws reaches the caller.
@@ -53,17 +52,6 @@ public:
 
 private:
     static constexpr int ReportedCheckRole = Qt::UserRole;
-
-    int RowFor(const QString& text) const {
-        if (!HasStyle(LVS_SORTASCENDING | LVS_SORTDESCENDING))
-            return topLevelItemCount();
-        const int direction = HasStyle(LVS_SORTASCENDING) ? 1 : -1;
-        const auto rows = std::views::iota(0, topLevelItemCount());
-        const auto staysBefore = [&](int row) {
-            return direction * topLevelItem(row)->text(0).compare(text, Qt::CaseInsensitive) <= 0;
-        };
-        return static_cast<int>(std::ranges::partition_point(rows, staysBefore) - rows.begin());
-    }
 
     void ReportCheck(QTreeWidgetItem& item) {
         const bool checked = item.checkState(0) == Qt::Checked;
@@ -116,9 +104,9 @@ void CListViewCtrl::AddColumn(std::u16string_view heading, int width) const {
         list->AddColumn(ToQt(heading), width);
 }
 
-int CListViewCtrl::InsertItem(std::u16string_view text) const {
+int CListViewCtrl::InsertItem(int row, std::u16string_view text) const {
     return Ask<ListView>(
-        Handle(), [text](ListView& list) { return list.Insert(ToQt(text)); }, -1);
+        Handle(), [&](ListView& list) { return list.Insert(row, ToQt(text)); }, -1);
 }
 
 void CListViewCtrl::SetItemText(int row, int column, std::u16string_view text) const {

@@ -30,9 +30,8 @@ public:
     /// As the last column; the width is in pixels.
     void AddColumn(std::u16string_view heading, int width) const;
 
-    /// As the last row or, with a sorting style, by this text of the first cell, after equal ones. Answers
-    /// the row; -1 without a window.
-    int InsertItem(std::u16string_view text) const;
+    /// Before the row of that number, else as the last one. Answers the new row; -1 without a window.
+    int InsertItem(int row, std::u16string_view text) const;
     /// The row stays where it is.
     void SetItemText(int row, int column, std::u16string_view text) const;
     std::u16string GetItemText(int row, int column) const;

@@ -64,23 +64,6 @@ TEST_F(Views, ATreeMayBeRebuiltInsideTheClickOnIt) {
     EXPECT_EQ(Heard().size(), 2U);
 }
 
-TEST_F(Views, RowsAreSortedInAfterTheirEquals) {
-    const CListViewCtrl list(Make(WindowClass::ListView, LVS_REPORT));
-    for (const auto& [order, expected] :
-         {std::pair{LVS_SORTASCENDING, u"1023"}, {LVS_SORTDESCENDING, u"3021"}}) {
-        ModifyStyle(list.Handle(), LVS_SORTASCENDING, order);
-        list.DeleteAllItems();
-        char16_t number = '0';
-        for (const auto* const key : {u"b", u"a", u"b", u"c"})
-            list.SetItemText(list.InsertItem(key), 1, std::u16string(1, number++));
-        std::u16string numbers;
-        for (int row = 0; row < list.GetItemCount(); ++row)
-            numbers += list.GetItemText(row, 1);
-        EXPECT_EQ(numbers, expected);
-    }
-    EXPECT_EQ(Heard(), Lines{});
-}
-
 TEST_F(Views, AListReportsRealChangesOfItsBoxes) {
     const CListViewCtrl list(Make(WindowClass::ListView, LVS_LIST));
     std::vector<std::pair<int, UINT>> reported;
@@ -91,8 +74,8 @@ TEST_F(Views, AListReportsRealChangesOfItsBoxes) {
         return false;
     };
     list.SetExtendedListViewStyle(LVS_EX_CHECKBOXES);
-    list.InsertItem(u"Pressure");
-    list.InsertItem(u"Temperature");
+    EXPECT_EQ(list.InsertItem(7, u"Temperature"), 0);
+    EXPECT_EQ(list.InsertItem(0, u"Pressure"), 0);
     list.SetCheckState(0, false);
     list.SetCheckState(1, true);
     User::Click(list.Handle(), list.GetItemRect(1).Offset(10, 10).TopLeft());

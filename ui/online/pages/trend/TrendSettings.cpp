@@ -57,8 +57,8 @@ CTrendSettings::CTrendSettings(const PageContext& context, HWND dialog)
     , m_rightAxisAuto(ReadFlag(context, DtmItem::RightAxisAuto)) {
     const CListViewCtrl list(DlgItem(GraphValueList));
     list.SetExtendedListViewStyle(LVS_EX_CHECKBOXES);
-    list.SetCheckState(list.InsertItem(u"PV"), m_selection.showPV);
-    list.SetCheckState(list.InsertItem(u"mA"), m_selection.showMA);
+    list.SetCheckState(list.InsertItem(0, u"PV"), m_selection.showPV);
+    list.SetCheckState(list.InsertItem(1, u"mA"), m_selection.showMA);
     CButton(DlgItem(LeftAuto)).SetCheck(m_leftAxisAuto);
     CButton(DlgItem(RightAuto)).SetCheck(m_rightAxisAuto);
 }
