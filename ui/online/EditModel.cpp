@@ -196,7 +196,7 @@ void CEditModel::OnDeviceStateChanged(std::u16string_view state) {
     if (m_online == wasOnline)
         return;
     SetSamplingState(m_online ? SamplingState::Allowed : SamplingState::DeviceNotOnline);
-    // The trend clears its recording. A line that was merely lost leads to the same transmitter again.
+    // The trend clears what it has exported. A line that was merely lost leads to the same transmitter again.
     if (m_online && std::exchange(m_channelTaken, false))
         NotifyView(View::Trend, PageNotification::DeviceOnline);
 }

@@ -16,7 +16,7 @@ void CSampleStore::Add(TrendSample sample) {
     if (m_samples.size() == Capacity)
         m_samples.pop_front();
     m_samples.push_back(std::move(sample));
-    m_exported = false;
+    ++m_newCount;
 }
 
 std::u16string CSampleStore::ToCsv(GraphSelection columns) const {

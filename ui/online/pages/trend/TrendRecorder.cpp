@@ -27,6 +27,7 @@ void CTrendRecorder::ClearTrend() {
     m_plot.Clear();
     m_samples.Clear();
     m_pvUnit.clear();
+    m_deviceId.clear();
 }
 
 void CTrendRecorder::SetSamplingState(SamplingState state) {
@@ -71,10 +72,13 @@ bool CTrendRecorder::OnReply(std::u16string_view responseCodeInfo) {
     if (!reading)
         return true;
     const auto& [values, pvUnit] = *reading;
-    if (!m_pvUnit.empty() && !pvUnit.empty() && pvUnit != m_pvUnit)
+    const std::u16string deviceId = ReadText(m_context, Transmitter::device_id);
+    if ((!m_pvUnit.empty() && !pvUnit.empty() && pvUnit != m_pvUnit) ||
+        (!m_deviceId.empty() && deviceId != m_deviceId))
         return false;
     if (m_pvUnit.empty())
         m_pvUnit = pvUnit;
+    m_deviceId = deviceId;
     m_sampleDue = false;
     const double time = ChartTime::Now();
     m_plot.SetPVUnit(PVUnit());

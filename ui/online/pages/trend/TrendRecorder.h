@@ -36,7 +36,8 @@ public:
     void OnIntervalWritten();
 
     void OnTimer();
-    /// False when the PV has come in another unit than the samples before, with which it does not compare.
+    /// False when the values do not compare with the samples before: the PV has come in another unit, or
+    /// another transmitter has answered.
     [[nodiscard]] bool OnReply(std::u16string_view responseCodeInfo);
     /// The unit of the recorded PV, else the present one.
     std::u16string PVUnit() const;
@@ -59,6 +60,8 @@ private:
     CSampleStore m_samples;
     /// Of the samples; empty when none has a PV.
     std::u16string m_pvUnit;
+    /// Of the samples; empty when there is none.
+    std::u16string m_deviceId;
     CFreshReadings m_fresh;
     /// From a tick until its sample is taken.
     bool m_sampleDue = false;

@@ -1,9 +1,12 @@
 // The trend page in the online control, with the simulated transmitter.
+#include "ui/online/pages/trend/TrendViewerPage.h"
+
 #include "platform/windows/controls/Button.h"
 #include "platform/windows/controls/ListView.h"
 #include "platform/windows/controls/Static.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/support/ui/OpenedControl.h"
+#include "tests/ui/pages/SinglePage.h"
 #include "ui/framework/areas/SharedIcons.h"
 #include "ui/online/pages/trend/TrendViewerPageDialog.h"
 #include "ui/online/pages/trend/chart/ChartTime.h"
@@ -250,17 +253,38 @@ TEST_F(TrendPage, ItsSettingsAreNoPendingEdits) {
     EXPECT_THAT(dialogs, testing::IsEmpty());
 }
 
-TEST_F(TrendPage, ANewConnectionClearsTheTrend) {
+TEST_F(TrendPage, ANewConnectionClearsTheTrendOnceItIsExported) {
     online.Click(u"Start Recording");
     online.Wait(3000);
     ASSERT_TRUE(frame.Disconnect());
+    online.Wait(60000);
+    ASSERT_TRUE(frame.Connect());
+    online.Wait(3000);
+    EXPECT_GT(chart->Points(0).size(), 3U);
+    EXPECT_EQ(std::ranges::count(chart->Points(0), true, &ChartPoint::startsCurve), 1);
+
+    ASSERT_TRUE(frame.Disconnect());
+    const size_t recorded = chart->Points(0).size();
     EXPECT_EQ(PointsAddedIn(3), 0U);
-    EXPECT_THAT(Export(), testing::SizeIs(4));
+    EXPECT_THAT(Export(), testing::SizeIs(1 + recorded));
     ASSERT_TRUE(frame.Connect());
     online.Wait();
     EXPECT_THAT(chart->Points(0), testing::IsEmpty());
     online.Wait(2000); // the DTM reads the whole device first
     EXPECT_EQ(PointsAddedIn(2), 2U);
+}
+
+TEST_F(TrendPage, AnotherTransmitterDoesNotContinueTheRecording) {
+    online.Click(u"Start Recording");
+    online.Wait(3000);
+    ASSERT_TRUE(frame.Disconnect());
+    FitSpare();
+    ASSERT_TRUE(frame.Connect());
+    frame.Channel().SetSpeed(Host::LineSpeed::Bits1200);
+    online.Wait(60000);
+    EXPECT_THAT(dialogs, testing::Contains(testing::HasSubstr("another transmitter")));
+    EXPECT_TRUE(online.Shows(u"Start Recording"));
+    EXPECT_THAT(Export(), testing::SizeIs(4));
 }
 
 TEST_F(TrendPage, ARefusedEntryIsMarkedAndExplainedAndStopsNoApply) {
@@ -351,6 +375,26 @@ TEST_F(TrendPage, AnItemThatCannotBeReadCountsAsSet) {
     EXPECT_EQ(chart->ChannelCount(), 2U);
     EXPECT_FALSE(IsChecked(LeftAuto));
     EXPECT_TRUE(IsChecked(RightAuto));
+}
+
+using TrendPageAlone = SinglePage<CTrendViewerPage>;
+
+TEST_F(TrendPageAlone, TellsWhenTheFileLacksTheBeginningOfTheRecording) {
+    OpenOnlineView();
+    Show(OnlineView);
+    page->SetSamplingState(SamplingState::Allowed);
+    User::Click(Find(u"Start Recording"));
+    for (const bool incomplete : {false, true}) {
+        for (size_t count = 0; count < CSampleStore::Capacity + incomplete; ++count) {
+            SendMessage(page->Handle(), WM_TIMER, CTrendRecorder::TimerId);
+            page->OnReply(u"<ResponseCodeInfo commandNumber='3' commandTransaction='0' responseCode='0' "
+                          u"responseCodeType='0' responseCodeDescription='' responseCodeHelp=''/>");
+        }
+        ASSERT_TRUE(Export(u"Export", "trend.csv"));
+        EXPECT_THAT(dialogs, testing::SizeIs(incomplete));
+        EXPECT_FALSE(page->HasSamplesToExport());
+    }
+    CloseView(OnlineView);
 }
 
 TEST_F(TrendPage, TheControlMayCloseInsideTheSaveDialog) {
