@@ -379,6 +379,17 @@ TEST_F(OfflineControl, ANoteShowsInBothScratchPads) {
         EXPECT_EQ(GetWindowText(pad(offline)), note);
         EXPECT_EQ(GetWindowText(pad(online)), note);
     }
+
+    User::Replace(pad(offline), u"As left");
+    User::Replace(pad(online), u"As found");
+    online.Click(u"Apply");
+    online.Wait(5000);
+    EXPECT_EQ(GetWindowText(pad(offline)), u"As left");
+    offline.Click(u"Apply");
+    online.Wait(5000);
+    EXPECT_EQ(Item(u"ScratchPad"), "As found\r\nAs left");
+    EXPECT_EQ(GetWindowText(pad(offline)), u"As found\r\nAs left");
+    EXPECT_EQ(GetWindowText(pad(online)), u"As found\r\nAs left");
 }
 
 TEST_F(OfflineControl, AChangeOfLanguageRebuildsTheFrameAndKeepsTheEdits) {
