@@ -10,7 +10,7 @@
 /// The output and the file outlive it.
 class Console final : public Host::FrameListener {
 public:
-    Console(std::ostream& output, const Host::ConfigurationFile& file)
+    Console(std::ostream& output, Host::ConfigurationFile& file)
         : m_output(output)
         , m_file(file) {}
 
@@ -26,7 +26,7 @@ public:
 
 private:
     std::ostream& m_output;
-    const Host::ConfigurationFile& m_file;
+    Host::ConfigurationFile& m_file;
     size_t m_messages = 0;
     /// Percent drawn so far, while the display is open.
     std::optional<int32_t> m_progress;

@@ -17,7 +17,7 @@ public:
     /// loaded. Throws StartError, or a COM error, when no DTM starts at all.
     void Open(Frame& frame);
     /// False when the file cannot be written or must be left alone.
-    bool Store(std::string_view stream) const;
+    bool Store(std::string_view stream);
 
     bool IsProtected() const { return m_protection != Protection::None; }
     /// What to tell the user of a protected file.
