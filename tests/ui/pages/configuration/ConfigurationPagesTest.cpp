@@ -132,6 +132,7 @@ TEST_P(ConfigurationPages, UnitsAndAlarmAreChosenAndTheAnalogOutputOnlyShows) {
 TEST_P(ConfigurationPages, TheHartPageWarnsOfAFixedCurrentForEveryAddressBut0) {
     using namespace HartDialog;
     Open(u"HART");
+    EXPECT_EQ(Text(AddressNote).ends_with("A download does not write it: change it online."), !IsOnline());
     EXPECT_FALSE(IsShown(MultidropNote));
     ui.Choose(PollingAddress.value, u"3");
     EXPECT_TRUE(IsShown(MultidropNote) && IsShown(MultidropNoteGroup));
