@@ -3,6 +3,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <string>
 
 class CCoreContext;
 class CHartAccessSynchron;
@@ -52,7 +53,10 @@ public:
     void IdentifyAfterConnect();
 
 private:
-    void ForgetFormerDevice();
+    /// The configuration of another transmitter counts as changed until a transfer. The text tells whose it
+    /// is, and is empty for that of the accepted one.
+    std::u16string CheckOwner() const;
+    void ForgetFormerDevice(std::u16string_view owner);
 
     const CCoreContext& m_context;
     CHartAccessSynchron& m_access;

@@ -67,7 +67,7 @@ private:
 
     Result RunLocked(const CommandRequest& request, std::u16string_view lockRefusedKey,
                      const std::function<Outcome()>& transfer);
-    Outcome ReadDevice();
+    Outcome ReadDevice(const CommandRequest& request);
     Outcome WriteDevice(const CommandRequest& request);
     void Finish(const CommandRequest& request, const Result& result);
     void SignalFinished(const CommandRequest& request, bool success) const;
