@@ -61,6 +61,7 @@ private:
     /// Offline or online.
     bool HasUnappliedEntries() const;
     bool MayUpload();
+    bool MayDownload();
     bool CloseForUser(const ControlTabs::Entry& control);
     /// Without asking: their entries are discarded.
     void CloseAllControls();
