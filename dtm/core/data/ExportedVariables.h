@@ -5,7 +5,7 @@ class CCoreContext;
 class IXMLDOMDocument2;
 
 /// Throws when the document writes a number whose unit has been chosen offline but not applied: the document
-/// shows that unit, but the number would be taken in the applied one.
+/// means the applied unit, but the user would see and apply the number beside the chosen one.
 void RefuseNumbersInUnappliedUnit(const CCoreContext& context, const IXMLDOMDocument2& document);
 
 struct AppliedVariables {
