@@ -251,6 +251,11 @@ TEST_F(DataSetLock, ASaveIsRequestedUnderTheLockWhileTheDtmIsDirty) {
                 ElementsAre("LockDataSet", "SaveRequest", "OnParameterChanged sys ", "UnlockDataSet"));
     Manager().SaveRequestIfDirty();
     EXPECT_THAT(frame->TakeTold(), IsEmpty());
+
+    Manager().SetDirty();
+    frame->refused = {"SaveRequest"}; // it takes the stream and fails to keep it
+    Manager().SaveRequestIfDirty();
+    EXPECT_TRUE(IsDirty());
 }
 
 TEST_F(DataSetLock, ALevelTakenDuringTheLastSaveKeepsTheFramesLock) {
