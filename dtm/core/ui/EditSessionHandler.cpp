@@ -126,7 +126,6 @@ CEditSessionHandler::Outcome CEditSessionHandler::ExecuteOnline(const CommandReq
     switch (request.action) {
     case Action::DiscardEdits:
         DiscardEdits(m_core.context.Online());
-        m_core.context.Audit().DiscardCachedEvents();
         break;
     case Action::DiscardViewEdits:
         break;
