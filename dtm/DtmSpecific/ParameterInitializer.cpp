@@ -3,14 +3,18 @@
 #include "dtm/DeviceModel/parameters/ParameterFactory.h"
 #include "dtm/DeviceModel/parameters/StringParameter.h"
 #include "dtm/DtmSpecific/FunctionUpdater.h"
+#include "dtm/DtmSpecific/LastReadings.h"
 #include "dtm/DtmSpecific/ParameterDefinition.h"
 #include "dtm/DtmSpecific/ParameterUpdaters.h"
 #include "dtm/DtmSpecific/RangeValues.h"
 #include "dtm/DtmSpecific/TransferFunctionUpdater.h"
 #include "dtm/DtmSpecific/tables/Collections.h"
+#include "dtm/DtmSpecific/tables/CoreLists.h"
 #include "dtm/DtmSpecific/tables/StorageOrder.h"
 #include "dtm/DtmSpecific/tables/TransferRules.h"
 #include "dtm/base/CatchOrder.h"
+
+#include <ranges>
 
 using namespace Transmitter;
 
@@ -64,8 +68,8 @@ void CParameterInitializer::AddUpdaters() {
     };
     add(primary_units, UpdateSensorUnits, Always);
     add(primary_units, UpdateRangeUnits, OnEdit);
-    add(primary_units, DropReadingsInOtherUnits, OnEdit);
-    add(secondary_units, DropReadingsInOtherUnits, OnEdit);
+    for (const ParameterId id : OutputSettings | std::views::join)
+        add(id, DropReadingsOfOtherSettings, OnEdit);
     add(primary_upper_range_limit, OpenRangeUpwards, Always);
     add(primary_lower_range_limit, OpenRangeDownwards, Always);
     add(transmitter_revision, UpdateForRevision, Always);

@@ -1,6 +1,5 @@
 #include "dtm/DtmSpecific/ParameterUpdaters.h"
 
-#include "dtm/DeviceModel/datasets/BinaryBuffer.h"
 #include "dtm/DtmSpecific/ParameterAccess.h"
 #include "dtm/DtmSpecific/tables/Identity.h"
 #include "dtm/DtmSpecific/tables/Outputs.h"
@@ -22,22 +21,6 @@ void UpdateRangeUnits(IVirtualMemory& dataSet) {
     CEnumParameter& rangeUnits = GetEnumeration(dataSet, varPVRangeUnits);
     if (GetCode(dataSet, primary_output_transfer_function) == Linear && rangeUnits.IsDefinedValue(unit))
         rangeUnits.GetValueWrapper().SetUInt8(unit);
-}
-
-void DropReadingsInOtherUnits(IVirtualMemory& dataSet) {
-    if (dataSet.IsOnlineDataSet())
-        return;
-    for (const int32_t id : dataSet.GetPrimitiveParameterIds()) {
-        const CPrimitiveParameter& parameter = dataSet.GetPrimitiveParameter(id);
-        const CPrimitiveParameter* unit = parameter.GetUnitParameter();
-        if (!unit || parameter.IsWritable() || parameter.GetValueType() != ValueType::Float)
-            continue;
-        // Without its updaters: that of a sensor limit would open the range of a flow.
-        const uint8_t* value =
-            unit->GetValueWrapper().IsUnchanged() ? parameter.GetRawData() : RawNoNumber.data();
-        dataSet.GetBuffer(IVirtualMemory::Buffer::Edit)
-            .WriteBytes(parameter.GetValueWrapper().GetOffset(), {value, RawNoNumber.size()});
-    }
 }
 
 void UpdateDisplaySetting(IVirtualMemory& dataSet) {

@@ -89,7 +89,7 @@ void CDeviceOverViewPage::ShowGauges() const {
         m_rangeGauge->SetScale(reading.lowerEnd, reading.upperEnd);
         m_rangeGauge->SetPosition(measurement.value);
     }
-    // Offline the range may have been changed since the reading.
+    // Offline it is the one that was read, as in the report.
     double percent = IsOnlineControl() ? reading.percent
                                        : ToNumber(ValueOf(Transmitter::primary_percent_range)).value_or(none);
     if (m_percentGauge)

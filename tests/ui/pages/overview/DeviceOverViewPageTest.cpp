@@ -98,7 +98,7 @@ TEST_P(OfflineOverview, ShowsNoPercentageOfAnotherReading) {
     expose(20000);
     ASSERT_TRUE(frame.Run(Transfer::Download));
     ui.Wait(1000);
-    EXPECT_EQ(shown(), "200.0000 -/-");
+    EXPECT_EQ(shown(), "-/- -/-");
     ASSERT_TRUE(frame.Run(Transfer::Upload));
     ui.Wait(1000);
     EXPECT_EQ(shown(), "200.0000 50.00%");
@@ -117,7 +117,7 @@ TEST_P(OfflineOverview, ShowsNoPercentageOfAnotherReading) {
     online.Wait(60000);
     EXPECT_TRUE(online.Close());
     ui.Open();
-    EXPECT_EQ(shown(), "300.0000 -/-");
+    EXPECT_EQ(shown(), "-/- -/-");
     EXPECT_EQ(Text(UpperRangeValue.value), "800.0000");
 }
 
@@ -132,13 +132,8 @@ TEST_P(OfflineOverview, TheMeasurementIsCalledTheLastReadOne) {
     Edit(OfflineView, Transmitter::primary_upper_range_value, u"240");
     ui.GoTo(u"Measurement Units");
     ui.GoTo(u"Device Overview");
-    EXPECT_EQ(Text(PercentText), "30.00%") << "of the span in which it was read";
-
-    ui.GoTo(u"Measurement Units");
-    Edit(OfflineView, Transmitter::primary_units, u"7");
-    ui.GoTo(u"Device Overview");
-    SavePicture("overview-other-unit");
-    EXPECT_EQ(Text(PrimaryValue.value) + Text(PercentText), "-/-30.00%");
+    SavePicture("overview-other-span");
+    EXPECT_EQ(Text(PrimaryValue.value) + Text(PercentText) + Text(LoopCurrent.value), "-/--/--/-");
 }
 
 TEST_P(Overview, ADateIsTypedAsItIsShownOrYearFirst) {
