@@ -1,6 +1,7 @@
 // Typed access to the transmitter's parameters, for code that knows their kinds.
 #pragma once
 
+#include "dtm/DeviceModel/datasets/BinaryBuffer.h"
 #include "dtm/DeviceModel/datasets/IVirtualMemory.h"
 #include "dtm/DeviceModel/parameters/EnumParameter.h"
 #include "dtm/DeviceModel/parameters/NumericParameter.h"
@@ -26,4 +27,10 @@ inline CEnumParameter& GetEnumeration(const IVirtualMemory& dataSet, Transmitter
 
 inline uint8_t GetCode(const IVirtualMemory& dataSet, Transmitter::ParameterId id) {
     return dataSet.GetPrimitiveParameter(id).GetValueWrapper().GetUInt8();
+}
+
+/// A real without its unapplied edit.
+inline float GetAppliedReal(const IVirtualMemory& dataSet, Transmitter::ParameterId id) {
+    return dataSet.GetBuffer(IVirtualMemory::Buffer::Main)
+        .ReadFloat(dataSet.GetPrimitiveParameter(id).GetValueWrapper().GetOffset());
 }
