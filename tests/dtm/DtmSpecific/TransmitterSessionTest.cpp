@@ -359,8 +359,8 @@ TEST_F(TransmitterSessionTest, AnOnlineWriteRereadsTheNumbersThatChangeTheirUnit
     write(primary_units, u"7");
     EXPECT_EQ(shown(hrl_upper_trim_point), "1.000000##bar");
     write(primary_output_transfer_function, u"240");
-    EXPECT_EQ(shown(primary_upper_range_limit), "14.5038##psi");
-    EXPECT_EQ(shown(primary_upper_range_value), "5.8015##psi");
+    EXPECT_EQ(shown(primary_upper_range_limit), "14.503774##psi");
+    EXPECT_EQ(shown(primary_upper_range_value), "5.80151##psi");
 }
 
 TEST_F(TransmitterSessionTest, AnotherDeviceAndAProtectedOneStayAsTheyAre) {

@@ -87,6 +87,22 @@ TEST_F(OnlineEditModel, OkWritesTheEditsAndTheNoteAndClosesWithoutAQuestion) {
     EXPECT_THAT(dialogs, IsEmpty());
 }
 
+TEST_F(OnlineEditModel, AFieldThatWasOnlyTouchedChangesNothing) {
+    constexpr uint8_t megapascal = 237;
+    state.upperRange = 6216;
+    ASSERT_TRUE(state.primary.SetUnit(megapascal));
+    Open();
+    online.GoTo(u"General");
+    User::Click(online.Item(GeneralDialog::UpperRangeValue.value));
+    User::Press(VK_END);
+    User::Type(u"5");
+    User::Press(VK_BACK);
+    online.SavePicture("General-MPa");
+    online.Click(u"Apply");
+    online.Wait(Cycle);
+    EXPECT_NEAR(state.upperRange, 6216, 0.01);
+}
+
 TEST_F(OnlineEditModel, ClosingWhileTheDeviceIsReadAnewLeavesWhatWasDecidedAndNothingElse) {
     OpenAndEditTag();
     Manage(OnlineView, Action::DiscardEdits, u"CancelConsistencyUpload"); // the DTM distrusts its values

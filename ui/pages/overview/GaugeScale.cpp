@@ -13,8 +13,8 @@ constexpr double LeastLabelDistance = 0.08;
 /// The device's numbers have no more.
 constexpr int SignificantDigits = 7;
 
-/// Adding 0 turns a negative zero into a plain one.
-std::u16string LabelOf(double value) { return FormatText(u"%.7g", {value + 0.0}); }
+/// There is room for the six decimals of a measurement. Adding 0 turns a negative zero into a plain one.
+std::u16string LabelOf(double value) { return FormatText(u"%.7g", {std::round(value * 1e6) / 1e6 + 0.0}); }
 } // namespace
 
 std::optional<double> GaugeScale::FractionOf(double value) const {

@@ -40,6 +40,7 @@ TEST(GaugeScale, LabelsItsEndsAndRoundNumbersThatKeepClearOfThem) {
         {{150, 100}, "150 140 130 120 110 100"},
         {{5, 5}, "5 5"},
         {{1000, 1000.001}, "1000 1000.001"},
+        {{-0.01234568, 0.06123457}, "-0.012346 0 0.02 0.04 0.061235"},
         {{0, 3e38}, "0 5e+37 1e+38 1.5e+38 2e+38 2.5e+38 3e+38"},
         {{0, std::numeric_limits<double>::infinity()}, "0 inf"},
     };
