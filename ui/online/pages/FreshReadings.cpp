@@ -8,6 +8,8 @@ constexpr uint8_t ReadPrimaryVariable = 1;
 constexpr uint8_t ReadLoopCurrent = 2;
 /// It brings both. The DTM skips a read of either while this command waits.
 constexpr uint8_t ReadDynamicVariables = 3;
+/// Its transaction 0 is for the PV.
+constexpr uint8_t ReadScaling = 133;
 } // namespace
 
 void CFreshReadings::OnReply(std::u16string_view responseCodeInfo) {
@@ -20,4 +22,6 @@ void CFreshReadings::OnReply(std::u16string_view responseCodeInfo) {
         m_primaryValue = true;
     if (command == ReadLoopCurrent || command == ReadDynamicVariables)
         m_loopCurrent = true;
+    if (command == ReadScaling && reply.commandTransaction == 0)
+        m_offset = true;
 }

@@ -9,13 +9,16 @@ class CFreshReadings {
 public:
     /// Takes the text of ResponseCodeReceived.
     void OnReply(std::u16string_view responseCodeInfo);
-    void Forget() { *this = {}; }
+    void Forget() { m_primaryValue = m_loopCurrent = false; }
 
     // Whether it has been read since Forget.
     bool HasPrimaryValue() const { return m_primaryValue; }
     bool HasLoopCurrent() const { return m_loopCurrent; }
+    /// Whether the offset of the PV has ever been read: Forget leaves this setting alone.
+    bool HasOffset() const { return m_offset; }
 
 private:
     bool m_primaryValue = false;
     bool m_loopCurrent = false;
+    bool m_offset = false;
 };

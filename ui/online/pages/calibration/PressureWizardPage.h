@@ -11,6 +11,8 @@ protected:
     using CWizardPage::CWizardPage;
 
     virtual void ShowPressure(std::u16string_view value, std::u16string_view unit) const = 0;
+    /// The range is compared with the PV as it is. A gauge shows it without its offset.
+    virtual bool IsOffsetTakenOff() const { return false; }
 
     /// Forgets the pressure, and reads it now and from then on with the read timer.
     void WatchPressure();
@@ -24,11 +26,13 @@ protected:
 private:
     void OnReadTimer() final;
     void OnPageNotify(int32_t kind, std::u16string_view text) final;
+    void ReadPressure() const;
     void ForgetPressure();
     void RefreshPressure() const;
     bool IsPressureLive() const;
+    std::u16string GetPressure() const;
 
-    /// Since the last tick of the read timer.
+    /// Measurements since the last tick of the read timer.
     CFreshReadings m_fresh;
     /// Between the last two ticks.
     bool m_readBeforeTick = false;

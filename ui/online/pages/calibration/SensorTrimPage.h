@@ -20,6 +20,7 @@ private:
     void OnNext() override;
     void OnEnd(Ending ending) override;
     void ShowPressure(std::u16string_view value, std::u16string_view unit) const override;
+    bool IsOffsetTakenOff() const override { return true; }
 
     void Refuse(std::u16string_view reasonKey);
     void Measure();
