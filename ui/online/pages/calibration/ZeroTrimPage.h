@@ -12,6 +12,4 @@ private:
     void OnNext() override;
     void OnEnd(Ending ending) override;
     void OnTrimmed(const CommandOutcome& outcome);
-
-    bool m_trimmed = false;
 };

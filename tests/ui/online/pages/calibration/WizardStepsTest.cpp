@@ -489,9 +489,10 @@ TEST_F(WizardSteps, NeedTheRightToEdit) {
     }
 }
 
-TEST_F(WizardSteps, OnlyAZeroTrimThatSucceededSetsTheReadingToZero) {
+TEST_F(WizardSteps, AfterAZeroTrimThePagesShowWhatTheTransmitterReads) {
+    state.primary.offset = 20;
     Open(u"Zero Trim", 300);
-    for (const auto& [writeProtected, reading] : {std::pair{true, 3}, {false, 0}}) {
+    for (const auto& [writeProtected, reading] : {std::pair{true, 23}, {false, 20}}) {
         device.SetWriteProtected(writeProtected);
         Press(u"Next");
         Press(u"OK");
