@@ -9,7 +9,6 @@
 #include "frame/window/PlantPanel.h"
 #include "frame/window/Question.h"
 #include "platform/text/Utf.h"
-#include "platform/windows/Keyboard.h"
 
 #include <QBoxLayout>
 #include <QCloseEvent>
@@ -117,7 +116,6 @@ void FrameWindow::Arrange(Simulation::Plant& plant) {
 void FrameWindow::closeEvent(QCloseEvent* event) {
     bool quit = false;
     const QPointer<QWidget> focused = focusWidget();
-    SetFocus(m_controls->CurrentSite()); // a field that the user was typing in sends its value
     Perform([&] { quit = Quit(); });
     event->setAccepted(quit);
     // Another control may have come to the front with a question, and then has the focus.

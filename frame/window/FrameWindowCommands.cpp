@@ -240,18 +240,7 @@ bool FrameWindow::MayReplaceConfiguration() {
 }
 
 bool FrameWindow::CloseForUser(const ControlTabs::Entry& control) {
-    m_controls->Show(control.invokeId);
-    // The online control asks by itself; the offline one discards without a word when the frame closes it.
-    if (control.application == Application::OfflineParameterize) {
-        std::u16string_view question;
-        if (!IsTransferring())
-            question = u"The offline parameters have changes that are not applied. Discard them?";
-        else if (m_transfer->direction == Transfer::Download)
-            question = u"The download still writes the changes that are not applied. If it fails, they are "
-                       u"lost. Close the offline parameters?";
-        if (!question.empty() && HasOfflineEntries(m_frame) && !Confirm(question))
-            return false;
-    }
+    m_controls->Show(control.invokeId); // it may ask
     return m_controls->Close(control.invokeId);
 }
 

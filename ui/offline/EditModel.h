@@ -59,8 +59,6 @@ private:
     CMethodProxy m_methodProxy;
     /// The session holds edits.
     bool m_dirty = false;
-    /// The user has chosen to close without applying.
-    bool m_cancelled = false;
     /// No field and no button works until the transfer has ended.
     bool m_transferRunning = false;
 };

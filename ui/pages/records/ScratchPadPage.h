@@ -18,6 +18,8 @@ public:
     /// note is not written, because the other control may have stored a newer one. Such a one stays, in front
     /// of a modified note.
     void StoreNote();
+    /// For Cancel.
+    void DiscardNote();
 
     void OnNotify(int32_t kind, std::u16string_view text) override;
     void RefreshEnabled() override;
