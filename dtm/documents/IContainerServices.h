@@ -4,6 +4,7 @@
 #include "platform/com/ComPtr.h"
 #include "platform/fdt/IFdtContainer.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,8 +20,9 @@ public:
 
     /// Asks the frame to open the user interface for a function-call document.
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
-    /// A decoupled request answers whether it could be posted.
-    virtual bool CloseActiveXRequest(std::u16string_view invokeId, Decoupled decoupled) = 0;
+    /// Gives the frame's answer, or nothing when it could not be asked. A decoupled request answers whether
+    /// it could be posted.
+    virtual std::optional<bool> CloseActiveXRequest(std::u16string_view invokeId, Decoupled decoupled) = 0;
 
     // The frame's own lock, which doesn't nest. Only the persistence manager calls these; everybody else
     // locks there.

@@ -37,8 +37,7 @@ public:
     /// be valid as long as the manager is used.
     void Initialize(std::shared_ptr<IContainerServices> containerServices, IDTMNotification& sink,
                     std::shared_ptr<CMessageDecoupler> decoupler);
-    /// Drops the queued notifications, refuses further ones, closes all controls and stops the worker. Only
-    /// the first call has an effect.
+    /// Drops the queued notifications, refuses further ones and stops the worker.
     void Shutdown();
     /// Stops the worker and releases the controls that are left, without telling anybody. The destructor does
     /// it too, but never runs while such a control holds the DTM.
@@ -64,8 +63,9 @@ public:
     /// Has the frame asked to close the control after this call has returned, since the caller is usually
     /// that control. True when the request is on its way.
     bool CloseRequest(std::u16string_view invokeId);
-    /// Asks the frame to close every control and gives them 100 ms to unregister.
-    void CloseAll();
+    /// Asks the frame to close every control and gives them 100 ms to unregister. False, and the rest is not
+    /// asked for, when the frame refuses: the user may want to keep what he has entered.
+    bool CloseAll();
 
 private:
     struct RegisteredUserControl {

@@ -45,21 +45,22 @@ bool CContainerServices::OpenActiveXRequest(std::u16string_view functionCall) {
     });
 }
 
-bool CContainerServices::CloseActiveXRequest(std::u16string_view invokeId, Decoupled decoupled) {
-    return m_log.Guard([&] {
+std::optional<bool> CContainerServices::CloseActiveXRequest(std::u16string_view invokeId,
+                                                            Decoupled decoupled) {
+    return m_log.Guard([&]() -> std::optional<bool> {
         m_status.VerifyCondition(FrameCall::ActiveX);
         if (decoupled == Decoupled::Yes)
             return m_decoupler->PostText(std::u16string(invokeId));
 
         const auto frame = GetFdtContainer().As<IFdtActiveX>();
         if (!frame)
-            return false;
+            return std::nullopt;
         FrameAnswer answer;
         answer.result = frame->CloseActiveXControlRequest(Bstr(invokeId).Get(), &answer.accepted);
         if (!answer.IsGranted())
             m_log.Warning(u"IFdtActiveX::CloseActiveXControlRequest failed!",
                           CConversions::long_to_string(answer.result));
-        return answer.IsGranted();
+        return SUCCEEDED(answer.result) ? std::optional(answer.IsGranted()) : std::nullopt;
     });
 }
 

@@ -19,7 +19,7 @@ public:
                        std::shared_ptr<CMessageDecoupler> decoupler, CDTMLog log);
 
     bool OpenActiveXRequest(std::u16string_view functionCall) override;
-    bool CloseActiveXRequest(std::u16string_view invokeId, Decoupled decoupled) override;
+    std::optional<bool> CloseActiveXRequest(std::u16string_view invokeId, Decoupled decoupled) override;
     bool LockDataSet() override;
     bool UnlockDataSet() override;
     ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) override;

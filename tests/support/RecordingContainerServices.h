@@ -24,7 +24,7 @@ public:
     bool OpenActiveXRequest(Text functionCall) override {
         return Tell("open: ", functionCall), grantsRequests;
     }
-    bool CloseActiveXRequest(Text invokeId, Decoupled decoupled) override {
+    std::optional<bool> CloseActiveXRequest(Text invokeId, Decoupled decoupled) override {
         return Tell(decoupled == Decoupled::Yes ? "close later " : "close ", invokeId), grantsRequests;
     }
     bool LockDataSet() override { return Tell("lock"), grantsRequests; }

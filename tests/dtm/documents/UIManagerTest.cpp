@@ -51,7 +51,7 @@ struct Frame final : RecordingNotification, RecordingContainerServices, IDecoupl
         RecordingNotification::SignalFunctionChanged();
         whenFunctionChanged();
     }
-    bool CloseActiveXRequest(Text invokeId, Decoupled decoupled) override {
+    std::optional<bool> CloseActiveXRequest(Text invokeId, Decoupled decoupled) override {
         RecordingContainerServices::CloseActiveXRequest(invokeId, decoupled);
         whenAskedToClose(invokeId);
         return true;
@@ -154,7 +154,7 @@ TEST_F(UIManager, NothingReachesAControlThatHasUnregistered) {
     EXPECT_TRUE(manager->HasRegisteredControls());
 }
 
-TEST_F(UIManager, ShutdownClosesControlsAndDoesNotWaitForEverForOne) {
+TEST_F(UIManager, ClosesControlsAndDoesNotWaitForEverForOne) {
     Open("obedient");
     Open("stubborn");
     frame.whenAskedToClose = [&](std::u16string_view invokeId) {
@@ -162,14 +162,14 @@ TEST_F(UIManager, ShutdownClosesControlsAndDoesNotWaitForEverForOne) {
             PostCall(GetCurrentThreadId(), [&] { manager->UnregisterControl(u"id-obedient"); });
     };
     const DWORD start = GetTickCount();
-    manager->Shutdown();
+    EXPECT_TRUE(manager->CloseAll());
     EXPECT_NEAR(GetTickCount() - start, 100, 10);
     EXPECT_THAT(frame.TakeTold(), ElementsAre("close id-obedient", "close id-stubborn", "obedient released",
-                                              "application closed id-obedient"));
+                                              "function changed", "application closed id-obedient"));
     EXPECT_TRUE(manager->IsControlRegistered(u"stubborn"));
 
-    manager->NotifyAll(DTMInfoChanged, u"x");
     manager->Shutdown();
+    manager->NotifyAll(DTMInfoChanged, u"x");
     EXPECT_THAT(Delivered(), IsEmpty());
     manager.reset();
     EXPECT_THAT(frame.TakeTold(), ElementsAre("stubborn released"));

@@ -151,7 +151,7 @@ TEST_F(FrameCalls, AFrameOfFdt121GetsADocumentForEveryMoveOfTheConnection) {
 TEST_F(FrameCalls, RequestsFailQuietlyWhenTheStateOrTheFrameForbidsThem) {
     const auto granted = [this] {
         return Services().LockDataSet() + Services().OpenActiveXRequest(u"call") +
-               Services().CloseActiveXRequest(u"view", Decoupled::No) +
+               Services().CloseActiveXRequest(u"view", Decoupled::No).value_or(false) +
                (Services().UserDialog(u"question") == u"answer") +
                (Services().GetLinkedDTMs(u"parent", u"path") == std::vector<std::u16string>{u"b", u"a"});
     };

@@ -158,6 +158,8 @@ TEST_F(LifeCycle, ADtmThatIsInUseRefusesToGo) {
         dtm->agrees = [] { return true; };
     }
     OpenControl();
+    frame->refused = {"CloseActiveXControlRequest"};
+    EXPECT_FALSE(Ask(&CDTMBase::_PrepareToRelease));
     EXPECT_FALSE(Ask(&CDTMBase::_PrepareToDelete));
     EXPECT_TRUE(Ask(&CDTMBase::_UnregisterActiveXControl, u"view", VARIANT_FALSE));
     EXPECT_TRUE(Ask(&CDTMBase::_PrepareToDelete));
@@ -176,7 +178,8 @@ TEST_F(LifeCycle, AfterItsReleaseTheDtmFailsEveryCallAndHoldsNothing) {
     IChannelAdministration& channels = dtm->GetChannelAdministration();
     const auto channel = channels.CreateChannel({});
     channels.AddChannel(u"PV", channel);
-    const auto control = OpenControl(); // which the frame doesn't close when it is asked to
+    const auto control = OpenControl();
+    frame->notOffered = {IFdtActiveX::iid}; // nobody can ask it to close the control
     ASSERT_TRUE(Ask(&CDTMBase::_PrepareToRelease));
     PumpMessages();
     frame->TakeTold();
