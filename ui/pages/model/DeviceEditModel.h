@@ -38,7 +38,7 @@ public:
 
     // The frame
 
-    /// The product's name and the two pictures.
+    /// The product's name and the two pictures, and in the status bar why a user may not edit.
     void ShowIdentification() const;
     /// In the identification area, and for the links of the reference page.
     void ShowModelCode();
