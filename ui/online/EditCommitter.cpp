@@ -1,5 +1,6 @@
 #include "ui/online/EditCommitter.h"
 
+#include "ui/framework/UserLevel.h"
 #include "ui/framework/areas/IActionArea.h"
 #include "ui/framework/areas/INavigationArea.h"
 #include "ui/framework/areas/IStatusArea.h"
@@ -134,6 +135,9 @@ bool CEditCommitter::IsDirty() const {
 }
 
 void CEditCommitter::StoreTrendSettings() const {
+    // The frame would save them, with an old copy of the configuration over what somebody else has saved.
+    if (!HasRightToEdit(m_model.Controller()))
+        return;
     if (auto* trend = m_model.FindInterface<ITrendView>(View::Trend))
         trend->StoreGraphSettings();
 }

@@ -72,6 +72,16 @@ TEST_F(OnlineEditModel, TheEndOfAWritePassGivesAnObserverNoNextButton) {
     EXPECT_FALSE(online.IsEnabled(u"Next"));
 }
 
+TEST_F(OnlineEditModel, OkOfAnObserverHasNothingSaved) {
+    Open();
+    frame.Save();
+    stored.clear();
+    online.Notify(DTMInfoChanged, u"<DTMInfo userLevel='observer'/>");
+    online.Click(u"OK");
+    EXPECT_FALSE(online.IsOpen());
+    EXPECT_EQ(stored, "");
+}
+
 TEST_F(OnlineEditModel, OkWritesTheEditsAndTheNoteAndClosesWithoutAQuestion) {
     Open();
     online.GoTo(u"Scratch Pad");
