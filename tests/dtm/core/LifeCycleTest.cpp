@@ -232,13 +232,15 @@ TEST_F(LifeCycle, ADeviceTypeIsKnownByItsName) {
     Start();
     const IXMLDOMNode type = frame.GetInformation().selectSingleNode(u"//fdt:DtmDeviceType");
     EXPECT_TRUE(PathExists(Host::ValueOf(type, u"fdt:DeviceIcon/@path")));
-    const auto identification = [&] {
+    const auto identification = [&](std::u16string_view protocol = HartProtocolId) {
         Bstr text;
         frame.Dtm().As<IDtmInformation2>()->GetDeviceIdentificationInformation(
-            Bstr(type.xml()).Get(), Bstr(HartProtocolId).Get(), text.Out());
+            Bstr(type.xml()).Get(), Bstr(protocol).Get(), text.Out());
         return ToUtf8(text.View());
     };
     EXPECT_THAT(identification(), HasSubstr("46"));
+    EXPECT_EQ(identification(u"036d1498-387b-11d4-86e1-00e0987270b9"), identification());
+    EXPECT_THAT(errors, IsEmpty());
     type.selectSingleNode(u"fdt:VersionInformation").setAttribute(u"name", u"Another transmitter");
     EXPECT_EQ(identification(), "");
 }
