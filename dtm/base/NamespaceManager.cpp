@@ -4,20 +4,14 @@
 #include "dtm/base/xml/NullNamespaceManager.h"
 
 void CNamespaceManager::SetSelectionNamespaces(IXMLDOMDocument2 document) const {
-    if (!document || m_declarations.empty())
-        return;
-    try {
-        document.setSelectionNamespaces(m_declarations);
-    } catch (const _com_error&) {
-        // The document is still usable without the prefixes.
-    }
+    if (document && m_uris)
+        document.putref_selectionNamespaces(m_uris);
 }
 
 void CNamespaceManager::AddNamespace(std::u16string_view prefix, std::u16string_view uri) {
-    m_uris.insert_or_assign(std::u16string(prefix), std::u16string(uri));
-    m_declarations.clear();
-    for (const auto& [known, knownUri] : m_uris)
-        m_declarations.append(u"xmlns:").append(known).append(u"='").append(knownUri).append(u"' ");
+    const auto uris = std::make_shared<SelectionNamespaces>(m_uris ? *m_uris : SelectionNamespaces());
+    uris->insert_or_assign(std::u16string(prefix), std::u16string(uri));
+    m_uris = uris;
 }
 
 const INamespaceManager& NullNamespaces() {

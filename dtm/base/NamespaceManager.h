@@ -3,8 +3,7 @@
 
 #include "dtm/base/xml/INamespaceManager.h"
 
-#include <map>
-#include <string>
+#include <memory>
 #include <string_view>
 
 class CNamespaceManager final : public INamespaceManager {
@@ -13,8 +12,8 @@ public:
     void AddNamespace(std::u16string_view prefix, std::u16string_view uri) override;
 
 private:
-    std::map<std::u16string, std::u16string> m_uris;
-    std::u16string m_declarations;
+    /// Shared with the documents, and so replaced rather than changed.
+    std::shared_ptr<const SelectionNamespaces> m_uris;
 };
 
 /// No prefixes: queries use those that the document itself declares.

@@ -13,7 +13,8 @@ enum class Validation : bool { Off, On };
 
 /// Thread-safe. A text that cannot be loaded throws ErrorCode::InvalidXml, with the parser's report as its
 /// description. Validation needs a schema cache; without one a warning is logged and the document loads
-/// unchecked.
+/// unchecked. Patterns find the names of the FDT schemas by their usual prefixes, whatever the document's
+/// are.
 class CXMLLoader {
 public:
     using SchemaCache = std::shared_ptr<const IXMLDOMSchemaCollection>;
@@ -25,9 +26,9 @@ public:
     virtual void Validate(std::u16string_view documentName, std::u16string_view text,
                           Validation validation) = 0;
     virtual IXMLDOMDocument2 LoadFromFile(std::u16string_view path, Validation validation,
-                                          const INamespaceManager& namespaces = NullNamespaces()) = 0;
+                                          const INamespaceManager& namespaces = FdtNamespaces()) = 0;
     virtual IXMLDOMDocument2 LoadFromString(std::u16string_view text, Validation validation = Validation::Off,
-                                            const INamespaceManager& namespaces = NullNamespaces()) = 0;
+                                            const INamespaceManager& namespaces = FdtNamespaces()) = 0;
     /// The report of the last parse error.
     virtual std::u16string GetLastErrorText() const = 0;
     virtual void Reset() = 0;

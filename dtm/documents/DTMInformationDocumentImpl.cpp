@@ -10,7 +10,7 @@
 void CDTMInformationDocumentImpl::LoadTemplate(std::u16string_view text) {
     m_document = {};
     PassOnErrors([&] {
-        m_document = GetXMLLoader().LoadFromString(text, Validation::Off, FdtNamespaces());
+        m_document = GetXMLLoader().LoadFromString(text);
         CTranslator::TranslateAttributeValues(m_document);
     });
 }
@@ -18,7 +18,7 @@ void CDTMInformationDocumentImpl::LoadTemplate(std::u16string_view text) {
 void CDTMInformationDocumentImpl::LoadTemplateFromFile(std::u16string_view path) {
     m_document = {};
     PassOnErrors([&] {
-        m_document = GetXMLLoader().LoadFromFile(path, Validation::Off, FdtNamespaces());
+        m_document = GetXMLLoader().LoadFromFile(path, Validation::Off);
         CTranslator::TranslateAttributeValues(m_document);
     });
 }

@@ -166,7 +166,7 @@ std::vector<std::u16string> CContainerServices::GetLinkedDTMs(std::u16string_vie
             m_log.Warning(u"IFdtContainer::GetChildNodes failed!", CConversions::long_to_string(result));
             return children;
         }
-        const auto document = GetXMLLoader().LoadFromString(text.View(), Validation::On, FdtNamespaces());
+        const auto document = GetXMLLoader().LoadFromString(text.View(), Validation::On);
         for (const IXMLDOMNode& tag : document.selectNodes(u"//DtmSystemTag/@systemTag"))
             children.push_back(tag.text());
         return children;

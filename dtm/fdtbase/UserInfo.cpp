@@ -6,7 +6,7 @@
 
 void CUserInfo::LoadFromXML(std::u16string_view text) {
     PassOnErrors([&] {
-        const auto document = GetXMLLoader().LoadFromString(text, Validation::On, FdtNamespaces());
+        const auto document = GetXMLLoader().LoadFromString(text, Validation::On);
         GetXMLLoader().CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
         const User user{.level = StringToUserLevel(CXMLUtilities::GetNodeValue(document, u"//@userLevel")),
                         .administrator = CXMLUtilities::GetNodeValue(document, u"//@administrator") == u"1",

@@ -152,13 +152,17 @@ IXMLDOMNode IXMLDOMDocument2::createNode(DOMNodeType type, std::u16string_view n
 void IXMLDOMDocument2::setSelectionNamespaces(std::u16string_view declarations) {
     IXMLDOMDocument2 reader = Create();
     const bool loaded = reader.loadXML(u"<declarations " + std::u16string(declarations) + u"/>");
-    std::vector<Xml::NamespaceBinding> namespaces;
+    SelectionNamespaces namespaces;
     for (const IXMLDOMNode& attribute : loaded ? reader.documentElement().attributes() : IXMLDOMNodeList()) {
         if (attribute.prefix() == u"xmlns")
-            namespaces.push_back({attribute.baseName(), attribute.text()});
+            namespaces.emplace(attribute.baseName(), attribute.text());
     }
     if (!loaded || namespaces.size() != reader.documentElement().attributes().size())
         throw _com_error(E_INVALIDARG, u"Not a text of namespace declarations");
+    putref_selectionNamespaces(std::make_shared<SelectionNamespaces>(std::move(namespaces)));
+}
+
+void IXMLDOMDocument2::putref_selectionNamespaces(std::shared_ptr<const SelectionNamespaces> namespaces) {
     Checked().document->selectionNamespaces = std::move(namespaces);
 }
 

@@ -11,6 +11,8 @@
 
 #include "platform/com/ComError.h"
 
+#include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -27,6 +29,9 @@ enum DOMNodeType { NODE_ELEMENT = 1, NODE_ATTRIBUTE = 2, NODE_TEXT = 3, NODE_COM
 class IXMLDOMDocument2;
 class IXMLDOMNode;
 class IXMLDOMSchemaCollection;
+
+/// The namespaces that the prefixes of patterns mean.
+using SelectionNamespaces = std::map<std::u16string, std::u16string, std::less<>>;
 
 /// A snapshot: changing the tree does not change the list.
 using IXMLDOMNodeList = std::vector<IXMLDOMNode>;
@@ -145,6 +150,8 @@ public:
 
     /// Sets the prefixes for patterns, as "xmlns:p='uri' " declarations. Any other text throws a COM error.
     void setSelectionNamespaces(std::u16string_view declarations);
+    /// The same for prefixes that many documents share, which are then read only once.
+    void putref_selectionNamespaces(std::shared_ptr<const SelectionNamespaces> namespaces);
     /// Every namespace that is declared anywhere in the document, each once.
     std::vector<std::u16string> namespaces() const;
 };

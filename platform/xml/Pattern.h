@@ -6,9 +6,10 @@
 //   filter     [position], counted from 0, or [condition and condition ...]
 //   condition  a path that selects something, path = 'text', not(condition and ...)
 //
-// A name without a prefix means names written without one, whatever default namespace is in force. A prefix
-// goes by the document's selection namespaces; one that they lack is compared as written. "//" and "/" at the
-// start begin at the top of the tree, wherever the search starts.
+// A name finds what is written like it, whatever namespaces are in force, and what has the same namespace
+// under another prefix. What a prefix of the pattern means is told by the document's selection namespaces. A
+// name without one means the namespace of the outermost element, or for an attribute that of its element.
+// "//" and "/" at the start begin at the top of the tree, wherever the search starts.
 #pragma once
 
 #include <cstddef>

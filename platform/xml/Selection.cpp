@@ -118,20 +118,34 @@ private:
         return named;
     }
 
-    /// A name without a prefix is compared as written, whatever default namespace is in force.
     bool HasName(const Node& node, std::u16string_view name) const {
+        if (name.empty() || node.name == name)
+            return true;
         const size_t colon = name.find(u':');
-        if (colon == name.npos)
-            return name.empty() || node.name == name;
         const std::u16string_view baseName = name.substr(colon + 1);
         if (!node.name.ends_with(baseName) || node.BaseName() != baseName)
             return false;
-        const std::u16string_view prefix = name.substr(0, colon);
-        const auto meant =
-            std::ranges::find(m_document.selectionNamespaces, prefix, &NamespaceBinding::prefix);
-        const std::u16string_view uri =
-            meant == m_document.selectionNamespaces.end() ? std::u16string_view() : node.NamespaceUri();
-        return uri.empty() ? node.Prefix() == prefix : uri == meant->uri;
+        const std::u16string_view uri = node.NamespaceUri();
+        return !uri.empty() &&
+               uri == (colon == name.npos ? OwnNamespace(node) : NamespaceOf(name.substr(0, colon)));
+    }
+
+    /// What a name without a prefix means at the node.
+    static std::u16string_view OwnNamespace(const Node& node) {
+        if (node.type == NODE_ATTRIBUTE)
+            return node.parent->NamespaceUri();
+        const Node* outermost = &node;
+        while (outermost->parent && outermost->parent->type == NODE_ELEMENT)
+            outermost = outermost->parent;
+        return outermost->NamespaceUri();
+    }
+
+    std::u16string_view NamespaceOf(std::u16string_view prefix) const {
+        const auto& known = m_document.selectionNamespaces;
+        if (!known)
+            return {};
+        const auto found = known->find(prefix);
+        return found == known->end() ? std::u16string_view() : found->second;
     }
 
     void Apply(const Filter& filter, Nodes& group) {

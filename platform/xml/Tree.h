@@ -82,7 +82,7 @@ struct Document {
     Node root;
     /// Trees without a parent; each is freed with its last handle.
     std::list<Node> loose;
-    std::vector<NamespaceBinding> selectionNamespaces;
+    std::shared_ptr<const SelectionNamespaces> selectionNamespaces;
     IXMLDOMParseError parseError;
     std::shared_ptr<const IXMLDOMSchemaCollection> schemas;
     bool validateOnParse = false;

@@ -130,7 +130,7 @@ bool CExportServiceBase::TakeValue(const IXMLDOMNode& variable, Refusal& refusal
     const std::optional<std::u16string> text =
         primitive ? ReadDtmVariable(variable, *primitive) : std::nullopt;
     // In an invalid variable, 0 is only a placeholder for a number that could not be exported.
-    if (text == u"0" && variable.getAttribute(u"statusFlag") == u"invalid")
+    if (text == u"0" && CXMLUtilities::GetAttributeValue(variable, {}, u"statusFlag") == u"invalid")
         return true;
     return text && SetValue(*primitive, *text, refusal);
 }

@@ -28,9 +28,7 @@ std::u16string ExtractCommunicationReference(std::u16string_view response) {
 
 std::optional<SchemaVersion> ExtractParentVersion(std::u16string_view document) {
     return LogErrors(std::optional<SchemaVersion>(), [&] {
-        CNamespaceManager namespaces;
-        namespaces.AddNamespace(u"fdtvers", u"x-schema:DTMInformationSchema.xml");
-        const IXMLDOMDocument2 loaded = GetXMLLoader().LoadFromString(document, Validation::Off, namespaces);
+        const IXMLDOMDocument2 loaded = GetXMLLoader().LoadFromString(document);
         const auto field = [&](std::u16string_view name) {
             return static_cast<int32_t>(CConversions::to_ulong(
                 CXMLUtilities::GetAttributeValue(loaded, u"//fdtvers:FDTVersion", name, Required::Yes)));

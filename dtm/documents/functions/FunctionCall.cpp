@@ -22,5 +22,5 @@ std::u16string WriteFunctionCall(int32_t functionId, std::optional<OperationPhas
 int32_t GetFunctionIdFromFunctionCall(std::u16string_view functionCall) {
     const IXMLDOMDocument2 document = GetXMLLoader().LoadFromString(functionCall, Validation::On);
     return CConversions::to_long(
-        CXMLUtilities::GetAttributeValue(document, u"//FDTFunctionCall", u"func:functionId", Required::Yes));
+        CXMLUtilities::GetAttributeValue(document, u"//FDTFunctionCall", u"functionId", Required::Yes));
 }

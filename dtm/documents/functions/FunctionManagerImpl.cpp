@@ -32,7 +32,7 @@ void CFunctionManagerImpl::Init(IDTMNotification& sink, IDTMBaseCallback& callba
 void CFunctionManagerImpl::LoadTemplate(std::u16string_view text) {
     const CAutoLock lock(m_section);
     PassOnErrors([&] {
-        m_document = GetXMLLoader().LoadFromString(text, Validation::Off, FdtNamespaces());
+        m_document = GetXMLLoader().LoadFromString(text);
         CTranslator::TranslateAttributeValues(m_document);
     });
 }
@@ -40,7 +40,7 @@ void CFunctionManagerImpl::LoadTemplate(std::u16string_view text) {
 void CFunctionManagerImpl::LoadTemplateFromFile(std::u16string_view path) {
     const CAutoLock lock(m_section);
     PassOnErrors([&] {
-        m_document = GetXMLLoader().LoadFromFile(path, Validation::Off, FdtNamespaces());
+        m_document = GetXMLLoader().LoadFromFile(path, Validation::Off);
         CTranslator::TranslateAttributeValues(m_document);
     });
 }
@@ -161,7 +161,7 @@ std::u16string CFunctionManagerImpl::CreatePrintFunctionCall(int32_t functionId,
 
 OperationPhase CFunctionManagerImpl::GetOperationPhase(std::u16string_view operationPhase) {
     return PassOnErrors([&] {
-        const auto document = GetXMLLoader().LoadFromString(operationPhase, Validation::Off, FdtNamespaces());
+        const auto document = GetXMLLoader().LoadFromString(operationPhase);
         GetXMLLoader().CheckNamespace(document, u"x-schema:FDTOperationPhaseSchema.xml");
         return StringToOperationPhase(CXMLUtilities::GetNodeValue(document, u"//@operationPhase"));
     });
@@ -169,7 +169,7 @@ OperationPhase CFunctionManagerImpl::GetOperationPhase(std::u16string_view opera
 
 int32_t CFunctionManagerImpl::GetFunctionId(std::u16string_view functionCall) {
     return PassOnErrors([&] {
-        const auto document = GetXMLLoader().LoadFromString(functionCall, Validation::On, FdtNamespaces());
+        const auto document = GetXMLLoader().LoadFromString(functionCall, Validation::On);
         GetXMLLoader().CheckNamespace(document, u"x-schema:DTMFunctionCallSchema.xml");
         const IXMLDOMNode id = document.selectSingleNode(u"//@func:functionId");
         return id ? Variant(id.text()).As(VT_I4).Get().lVal : 0;

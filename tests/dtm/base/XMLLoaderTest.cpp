@@ -76,8 +76,9 @@ TEST(XMLLoader, InstallsThePrefixesOfQueries) {
     const char16_t* text =
         u"<a xmlns='x-schema:DTMFunctionsSchema.xml' xmlns:t='x-schema:FDTDataTypesSchema.xml'>"
         u"<t:DtmDeviceType/></a>";
-    EXPECT_FALSE(loader->LoadFromString(text).selectSingleNode(u"//fdt:DtmDeviceType"));
-    const auto document = loader->LoadFromString(text, Validation::Off, FdtNamespaces());
+    EXPECT_FALSE(loader->LoadFromString(text, Validation::Off, NullNamespaces())
+                     .selectSingleNode(u"//fdt:DtmDeviceType"));
+    const auto document = loader->LoadFromString(text);
     EXPECT_TRUE(document.selectSingleNode(u"//fdt:DtmDeviceType"));
     EXPECT_TRUE(document.selectSingleNode(u"/func:a"));
 

@@ -7,6 +7,7 @@
 #include "platform/fdt/IChannelDictionary.h"
 #include "platform/fdt/IFdtChannel.h"
 #include "tests/dtm/fdtbase/DtmFixture.h"
+#include "tests/support/OtherForms.h"
 
 using namespace std::string_literals;
 using enum DTMState;
@@ -107,6 +108,25 @@ TEST_F(LifeCycle, EachStepOfTheStartCanFailAndBeTriedAgain) {
     EXPECT_EQ(user.GetUserLevel(), UserLevel::Operator);
     EXPECT_FALSE(user.IsAdministrator());
     EXPECT_TRUE(user.IsOEMService());
+}
+
+TEST_F(LifeCycle, TheFrameMayPrefixItsDocumentsAsItLikes) {
+    const std::u16string information =
+        u"<FDT xmlns='x-schema:DTMInformationSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>" +
+        DeviceTypeNamed(u"Gauge") + u"</FDT>";
+    Configure();
+    const std::u16string parameters = Fetch(&CDTMBase::_GetParameters, u"FDT");
+    for (size_t form = 0; form < InOtherForms(information).size(); ++form) {
+        const auto write = [form](std::u16string_view document) { return InOtherForms(document)[form]; };
+        StartAnew();
+        Enable();
+        ASSERT_TRUE(InitNew(write(information))) << ToUtf8(write(information));
+        ASSERT_TRUE(Ask(&CDTMBase::_Config, write(Host::UserInformationDocument(u"operator"))));
+        EXPECT_EQ(dtm->GetUserInfo().GetUserLevel(), UserLevel::Operator);
+        dtm->tag.SetString(u"another");
+        EXPECT_TRUE(Ask(&CDTMBase::_SetParameters, u"FDT", write(parameters)));
+        EXPECT_EQ(dtm->tag.GetString(), u"PT-1");
+    }
 }
 
 TEST_F(LifeCycle, TheChannelIsKeptOnlyWhenTheDtmTakesIt) {

@@ -69,6 +69,11 @@ TEST(XmlSelection, PrefixesOfTheDocumentGoByTheirNamespace) {
     EXPECT_TRUE(document.selectSingleNode(u"//fdt:b"));
     EXPECT_TRUE(document.selectSingleNode(u"//b"));
     EXPECT_FALSE(document.selectSingleNode(u"//func:b"));
+    const auto prefixed =
+        Loaded(u"<p:a xmlns:p='main' xmlns='types' xmlns:q='types'><p:b p:k='1' q:n='2'/><b/><c/></p:a>");
+    for (const char16_t* pattern : {u"/a/b/@k", u"//b/@q:n"})
+        EXPECT_TRUE(prefixed.selectSingleNode(pattern)) << ToUtf8(pattern);
+    EXPECT_FALSE(prefixed.selectSingleNode(u"//@n"));
     const auto loose = document.createElement(u"fdt:Unit");
     loose.appendChild(document.createElement(u"fdt:Value"));
     EXPECT_TRUE(loose.selectSingleNode(u"fdt:Value"));
