@@ -250,6 +250,7 @@ void CFdtActiveXImpl::OnDeferredUpdate() {
 }
 
 void CFdtActiveXImpl::OnDestroy() {
+    Disconnect(); // also after a refusal to close, which not every frame heeds
     m_keyboardNavigator.UnregisterArea(KeyboardArea::Actions);
     m_keyboardNavigator.UnregisterArea(KeyboardArea::Navigation);
     m_controller.Shutdown();
