@@ -12,6 +12,7 @@
 #include "dtm/DtmSpecific/tables/ParameterId.h"
 #include "dtm/base/CatchOrder.h"
 #include "dtm/base/LanguageSupport.h"
+#include "dtm/base/StringUtilities.h"
 #include "dtm/communication/HART/HartAccessSynchron.h"
 #include "dtm/core/CoreContext.h"
 #include "dtm/core/UserInterfaces.h"
@@ -68,14 +69,17 @@ DeviceIdentity CIdentityCheck::IdentifyAfterLoss() {
 
 std::u16string CIdentityCheck::CheckOwner() const {
     const CDataSetLock lock(m_context.Offline());
+    const IVirtualMemory& configuration = m_context.Offline();
     const uint32_t owner =
-        m_context.Offline().GetPrimitiveParameter(Transmitter::device_id).GetValueWrapper().GetRawNumber();
+        configuration.GetPrimitiveParameter(Transmitter::device_id).GetValueWrapper().GetRawNumber();
     if (owner == 0 || owner == (GetDevice() & 0xFFFFFF)) // without manufacturer and type
         return {};
     IDTMStatus& status = m_context.Status();
     if (status.GetDataSetState() == DataSetState::AllDataLoaded)
         status.SetDataSetState(DataSetState::ValidModified);
-    return FormatText(GetLanguageSupport().GetText(u"DTMCOREIMPL_OTHER_OWNER"), {owner});
+    const std::u16string tag = configuration.GetPrimitiveParameter(Transmitter::tag).GetDisplayText();
+    return FormatText(GetLanguageSupport().GetText(u"DTMCOREIMPL_OTHER_OWNER"),
+                      {CStringUtilities::Trim(tag), owner});
 }
 
 void CIdentityCheck::ForgetFormerDevice(std::u16string_view owner) {

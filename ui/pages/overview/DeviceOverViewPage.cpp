@@ -1,5 +1,6 @@
 #include "ui/pages/overview/DeviceOverViewPage.h"
 
+#include "dtm/base/Conversions.h"
 #include "platform/text/Format.h"
 #include "platform/windows/controls/Edit.h"
 #include "ui/framework/controls/fields/EditField.h"
@@ -92,6 +93,14 @@ void CDeviceOverViewPage::ShowGauges() const {
     // Offline it is the one that was read, as in the report.
     double percent = IsOnlineControl() ? reading.percent
                                        : ToNumber(ValueOf(Transmitter::primary_percent_range)).value_or(none);
+    const auto isEdited = [this](ParameterId id) {
+        const auto* field =
+            dynamic_cast<const CFieldControl*>(FindControlByTag(CConversions::int_to_string(id)));
+        return field && field->IsModified();
+    };
+    if (!isFlow &&
+        (isEdited(Transmitter::primary_lower_range_value) || isEdited(Transmitter::primary_upper_range_value)))
+        percent = none; // the transmitter still has another range
     if (m_percentGauge)
         m_percentGauge->SetPosition(percent);
     if (std::abs(percent) < 0.005)

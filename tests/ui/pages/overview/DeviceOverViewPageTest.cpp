@@ -68,7 +68,7 @@ TEST_P(OnlineOverview, AMeasurementThatIsNotKnownHasNoPointer) {
     }
 }
 
-TEST_P(OnlineOverview, AUnitThatIsNotAppliedChangesNoMeasurement) {
+TEST_P(OnlineOverview, AUnitOrRangeThatIsNotAppliedChangesNoMeasurement) {
     state.sensor.Expose({.mean = 12000, .swing = 0});
     Open(u"Device Overview");
     ui.Wait(6000);
@@ -81,6 +81,13 @@ TEST_P(OnlineOverview, AUnitThatIsNotAppliedChangesNoMeasurement) {
     ui.Wait(30000);
     EXPECT_EQ(Text(PrimaryValue.value) + Text(PrimaryValue.unit), "0.120000bar");
     EXPECT_EQ(Text(PercentText), "30.00%");
+
+    ui.Enter(UpperRangeValue.value, u"0.2");
+    ui.Wait(6000);
+    EXPECT_EQ(Text(PercentText), "-/-") << "the loop still has the other range";
+    ui.Click(u"Apply");
+    ui.Wait(30000);
+    EXPECT_EQ(Text(PercentText), "60.00%");
 }
 
 using OfflineOverview = Overview;
