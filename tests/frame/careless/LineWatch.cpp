@@ -91,7 +91,8 @@ void LineWatch::Judge(const Situation& situation) {
         // A new control knows nothing of what the last one has left. Without an excuse its release must come.
         if (!controlWasOpen && isLeftFixed && m_excused)
             device.loop.Release();
-        m_excused = m_warned = false;
+        m_excused = false;
+        m_warned = m_warned && isLeftFixed;
         return Observe(situation);
     }
     if (!isLeftFixed || (!situation.isDisconnected && Now() - m_lastActivity < Silence))

@@ -276,17 +276,6 @@ TEST_F(OnlineEditModel, ADownloadTakesWhatStoodAtItsClickAndNothingElse) {
     }
 }
 
-TEST_F(OnlineEditModel, AnUploadDoesNotCutOffWhatIsBeingTyped) {
-    Open();
-    online.GoTo(u"General");
-    const HWND field = online.Item(GeneralDialog::UpperRangeValue.value);
-    User::Replace(field, u"3");
-    EXPECT_TRUE(frame.Request(Transfer::Upload));
-    online.Wait(1000);
-    User::Type(u"50");
-    EXPECT_EQ(GetWindowText(field), u"350");
-}
-
 TEST_F(OnlineEditModel, WhatIsStillTypedWhenTheConnectionGoesIsKept) {
     Open();
     online.GoTo(u"General");

@@ -135,6 +135,15 @@ TEST_P(BothEditModels, ADownloadNamesWhatIsStillTyped) {
     EXPECT_EQ(Text(UpperRangeValue.value), "400.0000");
 }
 
+TEST_P(BothEditModels, AnUploadDoesNotCutOffWhatIsBeingTyped) {
+    Open(u"General");
+    User::Replace(ui.Item(UpperRangeValue.value), u"3");
+    EXPECT_TRUE(frame.Run(Transfer::Upload));
+    ui.Wait(1000);
+    User::Type(u"50");
+    EXPECT_EQ(Text(UpperRangeValue.value), "350");
+}
+
 TEST_P(BothEditModels, AControlThatTheFrameKeepsAfterOkOrCancelAsksAboutWhatIsTypedNext) {
     Open(u"Scratch Pad");
     const HWND note = User::Children(ui.Page(), WindowClass::Edit).at(0);

@@ -13,10 +13,12 @@ std::u16string LineOf(GraphSelection columns, std::u16string_view time, std::u16
 } // namespace
 
 void CSampleStore::Add(TrendSample sample) {
-    if (m_samples.size() == Capacity)
+    if (m_samples.size() == Capacity) {
         m_samples.pop_front();
+        m_lacksBeginning = true;
+    }
     m_samples.push_back(std::move(sample));
-    ++m_newCount;
+    m_hasNew = true;
 }
 
 std::u16string CSampleStore::ToCsv(GraphSelection columns) const {

@@ -19,21 +19,18 @@ public:
 
     /// A full store drops its oldest sample.
     void Add(TrendSample sample);
-    void Clear() {
-        m_samples.clear();
-        m_newCount = 0;
-    }
-    void MarkExported() { m_newCount = 0; }
+    void Clear() { *this = {}; }
+    void MarkExported() { m_hasNew = false; }
     /// Whether there is a sample that no export has taken.
-    bool HasNew() const { return m_newCount > 0; }
-    /// Whether such a sample has been dropped.
-    bool HasLostNew() const { return m_newCount > Capacity; }
+    bool HasNew() const { return m_hasNew; }
+    /// Whether a sample has been dropped.
+    bool LacksBeginning() const { return m_lacksBeginning; }
 
     /// A header and a line for each sample, oldest first, with the columns of the selection.
     std::u16string ToCsv(GraphSelection columns) const;
 
 private:
     std::deque<TrendSample> m_samples;
-    /// Those added since the latest export, dropped ones included.
-    size_t m_newCount = 0;
+    bool m_hasNew = false;
+    bool m_lacksBeginning = false;
 };
