@@ -10,20 +10,31 @@ namespace {
 constexpr ParameterId Measurements[] = {primary_value, primary_percent_range, analog_value, secondary_value};
 
 bool Agree(const CSettingValues& values, const CSettingValues& read, std::span<const ParameterId> settings) {
-    return std::ranges::all_of(settings, [&](ParameterId id) { return values.Holds(id, read.Get(id)); });
+    return std::ranges::all_of(settings, [&](ParameterId id) { return values.Agrees(id, read); });
 }
 } // namespace
 
 void TakeMeasurements(CSettingValues& values, const CSettingValues& read) {
-    const bool isPrimarySame = Agree(values, read, PrimarySetting);
-    // A flow of the SV comes from the range.
-    const bool isSecondarySame =
-        Agree(values, read, SecondarySetting) &&
-        Agree(values, read, {{primary_lower_range_value, primary_upper_range_value}});
-    for (const ParameterId id : Measurements) {
-        const bool isSame = id == secondary_value ? isSecondarySame : isPrimarySame;
-        values.Set(id, isSame ? read.Get(id) : RawNoNumber);
-    }
+    const bool isLoopSame = Agree(values, read, PrimarySetting);
+    // A pressure is the same in any range, and a flow comes from it.
+    const auto isSame = [&](const OutputRow& output, std::span<const ParameterId> setting) {
+        return values.Get(output.transferFunction)[0] == Linear
+                   ? Agree(values, read, {{output.transferFunction, output.units, output.offset}})
+                   : isLoopSame && Agree(values, read, setting);
+    };
+    const auto take = [&](ParameterId id, bool same) { values.Set(id, same ? read.Get(id) : RawNoNumber); };
+    take(primary_percent_range, isLoopSame);
+    take(analog_value, isLoopSame);
+    take(primary_value, isSame(PrimaryOutput, PrimarySetting));
+    take(secondary_value, isSame(SecondaryOutput, SecondarySetting));
+}
+
+void TakeMeasurements(IVirtualMemory& configuration, const CSettingValues& read) {
+    const CDataSetLock lock(configuration);
+    CSettingValues values(configuration);
+    TakeMeasurements(values, read);
+    for (const ParameterId id : Measurements)
+        configuration.SetRawValue(id, values.Get(id).data());
 }
 
 void DropReadingsOfOtherSettings(IVirtualMemory& dataSet) {

@@ -31,6 +31,7 @@ private:
     bool AcceptsDisplaySetting(const CDownloadPlan& plan);
     void ReportDifferences(const CDownloadPlan& plan);
     void EraseMatching(std::vector<ParameterId>& ids, const CDownloadPlan& plan);
+    void Measure() const;
     bool IsVisible(ParameterId id) const;
     IVirtualMemory& Offline() const;
 

@@ -168,19 +168,35 @@ TEST_F(ConfiguredMeasurements, AreNoNumberBesideOtherSettingsOrAfterATrim) {
         std::function<void()> change;
         std::vector<ParameterId> known;
     } cases[] = {
-        {"range", apply(OnlineView, primary_upper_range_value, u"200"), {}},
-        {"unit", apply(OnlineView, primary_units, u"7"), {}},
+        {"range", apply(OnlineView, primary_upper_range_value, u"200"), {primary_value, secondary_value}},
+        {"unit", apply(OnlineView, primary_units, u"7"), {secondary_value}},
         {"SV alone",
          apply(OnlineView, secondary_eoff_value, u"1"),
          {primary_value, primary_percent_range, analog_value}},
         {"no output",
          apply(OnlineView, descriptor, u"BOILER"),
          {primary_value, primary_percent_range, analog_value, secondary_value}},
-        {"configured range", apply(OfflineView, primary_upper_range_value, u"0.3"), {}},
+        {"configured range",
+         apply(OfflineView, primary_upper_range_value, u"0.3"),
+         {primary_value, secondary_value}},
         {"range from the frame",
          [this] { EXPECT_TRUE(Configure(u"primary_upper_range_value", u"0.25")); },
-         {}},
-        {"download", [this] { ASSERT_TRUE(frame.Run(Transfer::Download)); }, {}},
+         {primary_value, secondary_value}},
+        {"download",
+         [this] {
+             EXPECT_TRUE(Configure(u"primary_upper_range_value", u"0.3"));
+             ASSERT_TRUE(frame.Run(Transfer::Download));
+         },
+         {primary_value, primary_percent_range, analog_value, secondary_value}},
+        {"range of a flow",
+         [this] {
+             Edit(OfflineView, secondary_output_transfer_function, u"240");
+             Apply(OfflineView);
+             ASSERT_TRUE(frame.Run(Transfer::Download));
+             EXPECT_NE(Last(secondary_value), "none");
+             Edit(OfflineView, primary_upper_range_value, u"0.2");
+         },
+         {primary_value}},
         {"trim",
          [this] {
              SetItem(u"ApplyToWorkingBuffer");

@@ -103,12 +103,10 @@ TEST_P(OfflineOverview, ShowsNoPercentageOfAnotherReading) {
     Open(u"Device Overview");
     EXPECT_EQ(shown(), "120.0000 30.00%");
     expose(20000);
+    Edit(OfflineView, Transmitter::primary_upper_range_value, u"800");
     ASSERT_TRUE(frame.Run(Transfer::Download));
     ui.Wait(1000);
-    EXPECT_EQ(shown(), "-/- -/-");
-    ASSERT_TRUE(frame.Run(Transfer::Upload));
-    ui.Wait(1000);
-    EXPECT_EQ(shown(), "200.0000 50.00%");
+    EXPECT_EQ(shown(), "200.0000 25.00%");
     state.settings.missingCommands = {2}; // which tells it
     ASSERT_TRUE(frame.Run(Transfer::Upload));
     ui.Wait(1000);
@@ -119,13 +117,13 @@ TEST_P(OfflineOverview, ShowsNoPercentageOfAnotherReading) {
     EXPECT_TRUE(ui.Close());
     online.Open();
     online.GoTo(u"Device Overview");
-    online.Enter(UpperRangeValue.value, u"800");
+    online.Enter(UpperRangeValue.value, u"600");
     online.Click(u"Apply");
     online.Wait(60000);
     EXPECT_TRUE(online.Close());
     ui.Open();
-    EXPECT_EQ(shown(), "-/- -/-");
-    EXPECT_EQ(Text(UpperRangeValue.value), "800.0000");
+    EXPECT_EQ(shown(), "300.0000 -/-");
+    EXPECT_EQ(Text(UpperRangeValue.value), "600.0000");
 }
 
 TEST_P(OfflineOverview, TheMeasurementIsCalledTheLastReadOne) {
@@ -140,7 +138,7 @@ TEST_P(OfflineOverview, TheMeasurementIsCalledTheLastReadOne) {
     ui.GoTo(u"Measurement Units");
     ui.GoTo(u"Device Overview");
     SavePicture("overview-other-span");
-    EXPECT_EQ(Text(PrimaryValue.value) + Text(PercentText) + Text(LoopCurrent.value), "-/--/--/-");
+    EXPECT_EQ(Text(PrimaryValue.value) + Text(PercentText) + Text(LoopCurrent.value), "120.0000-/--/-");
 }
 
 TEST_P(Overview, ADateIsTypedAsItIsShownOrYearFirst) {
