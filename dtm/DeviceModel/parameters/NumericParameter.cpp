@@ -161,6 +161,8 @@ std::u16string CNumericParameter::GetEngineeringValue() const {
 }
 
 bool CNumericParameter::SetFromEngineeringValue(std::u16string_view text, std::u16string& error) {
+    if (!std::isnan(GetEngineeringNumber()) && CStringUtilities::Trim(text) == GetEngineeringValue())
+        return true; // the value may have more digits than its text
     const auto rawValue = ParseRawValue(text);
     if (!rawValue) {
         error = GetLanguageSupport().GetText(u"EDMERROR_INVALID_NUMBER_FORMAT");
