@@ -53,8 +53,8 @@ bool IsInPercent(const IVirtualMemory& dataSet, const OutputRow& output) {
     return GetCode(dataSet, output.units) == Percent;
 }
 
-/// After a change to percent or from it. In percent the flow at the upper range value is 100, and whoever goes
-/// back gets the applied number back.
+/// After a change to percent or from it. In percent the flow at the upper range value is 100, and whoever
+/// goes back gets the applied number back.
 void AdaptFlow(const IVirtualMemory& dataSet, const OutputRow& output) {
     CValueWrapper& flow = GetNumber(dataSet, output.factor).GetValueWrapper();
     const bool isAppliedInPercent = *dataSet.GetPrimitiveParameter(output.units).GetRawData() == Percent;

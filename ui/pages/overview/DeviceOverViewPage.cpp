@@ -98,8 +98,8 @@ void CDeviceOverViewPage::ShowGauges() const {
             dynamic_cast<const CFieldControl*>(FindControlByTag(CConversions::int_to_string(id)));
         return field && field->IsModified();
     };
-    if (!isFlow &&
-        (isEdited(Transmitter::primary_lower_range_value) || isEdited(Transmitter::primary_upper_range_value)))
+    if (!isFlow && (isEdited(Transmitter::primary_lower_range_value) ||
+                    isEdited(Transmitter::primary_upper_range_value)))
         percent = none; // the transmitter still has another range
     if (m_percentGauge)
         m_percentGauge->SetPosition(percent);

@@ -27,7 +27,7 @@ private:
     void FitToWidth() const;
 
     CListViewCtrl List() const;
-    void LoadActivityLog(std::u16string_view log) const;
+    void LoadActivityLog() const;
     void ClearLog() const;
     void ExportLog() const;
     std::u16string LogAsCsv() const;

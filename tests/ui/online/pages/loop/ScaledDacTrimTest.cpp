@@ -240,6 +240,8 @@ TEST_F(ScaledDacTrim, ClosingOnTheResultSendsBothTrimsWithZero) {
     EXPECT_THAT(dialogs, IsEmpty());
     EXPECT_THAT(LogEntries(), ElementsAre("Scaled D/A trim succeeded.", HasSubstr("trim at 4 mA remains"),
                                           HasSubstr("trim at 20 mA remains")));
+    EXPECT_THAT(errors,
+                IsSupersetOf({HasSubstr("trim at 4 mA remains"), HasSubstr("trim at 20 mA remains")}));
 }
 
 TEST_F(ScaledDacTrim, AFailedReleaseDoesNotMakeAGoodTrimAFailedOne) {
