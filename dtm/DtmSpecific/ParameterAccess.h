@@ -1,7 +1,6 @@
 // Typed access to the transmitter's parameters, for code that knows their kinds.
 #pragma once
 
-#include "dtm/DeviceModel/datasets/BinaryBuffer.h"
 #include "dtm/DeviceModel/datasets/IVirtualMemory.h"
 #include "dtm/DeviceModel/parameters/EnumParameter.h"
 #include "dtm/DeviceModel/parameters/NumericParameter.h"
@@ -29,8 +28,8 @@ inline uint8_t GetCode(const IVirtualMemory& dataSet, Transmitter::ParameterId i
     return dataSet.GetPrimitiveParameter(id).GetValueWrapper().GetUInt8();
 }
 
-/// A real without its unapplied edit.
-inline float GetAppliedReal(const IVirtualMemory& dataSet, Transmitter::ParameterId id) {
-    return dataSet.GetBuffer(IVirtualMemory::Buffer::Main)
-        .ReadFloat(dataSet.GetPrimitiveParameter(id).GetValueWrapper().GetOffset());
+/// Gives a real its applied value back.
+inline void DiscardEditOfReal(const IVirtualMemory& dataSet, Transmitter::ParameterId id) {
+    CValueWrapper& value = GetNumber(dataSet, id).GetValueWrapper();
+    value.SetFloat(std::bit_cast<float>(value.GetRawNumber()));
 }

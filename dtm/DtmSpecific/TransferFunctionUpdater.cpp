@@ -10,11 +10,11 @@ void CTransferFunctionUpdater::AfterValueChanged() {
     // In percent, the flow at the upper range value is 100.
     if (!IsLinear() && GetCode(DataSet(), m_output.units) == Percent)
         GetNumber(DataSet(), m_output.factor).GetValueWrapper().SetFloat(100);
-    // A flow that is taken back before it is applied leaves no numbers: no field would show them.
+    // A flow that is taken back before it is applied takes its numbers with it: no field shows them any more.
     if (IsLinear() &&
         DataSet().GetPrimitiveParameter(m_output.transferFunction).GetValueWrapper().IsUnchanged())
         for (const ParameterId id : {m_output.factor, m_output.cutoff})
-            GetNumber(DataSet(), id).GetValueWrapper().SetFloat(GetAppliedReal(DataSet(), id));
+            DiscardEditOfReal(DataSet(), id);
 }
 
 void CTransferFunctionUpdater::Update() {

@@ -56,12 +56,11 @@ bool IsInPercent(const IVirtualMemory& dataSet, const OutputRow& output) {
 /// After a change to percent or from it. In percent the flow at the upper range value is 100, and whoever
 /// goes back gets the applied number back.
 void AdaptFlow(const IVirtualMemory& dataSet, const OutputRow& output) {
-    CValueWrapper& flow = GetNumber(dataSet, output.factor).GetValueWrapper();
     const bool isAppliedInPercent = *dataSet.GetPrimitiveParameter(output.units).GetRawData() == Percent;
     if (IsInPercent(dataSet, output) == isAppliedInPercent)
-        flow.SetFloat(GetAppliedReal(dataSet, output.factor));
+        DiscardEditOfReal(dataSet, output.factor);
     else if (IsInPercent(dataSet, output))
-        flow.SetFloat(100);
+        GetNumber(dataSet, output.factor).GetValueWrapper().SetFloat(100);
 }
 } // namespace
 

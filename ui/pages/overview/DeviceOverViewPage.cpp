@@ -1,6 +1,5 @@
 #include "ui/pages/overview/DeviceOverViewPage.h"
 
-#include "dtm/base/Conversions.h"
 #include "platform/text/Format.h"
 #include "platform/windows/controls/Edit.h"
 #include "ui/framework/controls/fields/EditField.h"
@@ -94,8 +93,7 @@ void CDeviceOverViewPage::ShowGauges() const {
     double percent = IsOnlineControl() ? reading.percent
                                        : ToNumber(ValueOf(Transmitter::primary_percent_range)).value_or(none);
     const auto isEdited = [this](ParameterId id) {
-        const auto* field =
-            dynamic_cast<const CFieldControl*>(FindControlByTag(CConversions::int_to_string(id)));
+        const auto* field = dynamic_cast<const CFieldControl*>(FindControlByTag(TagOf(id)));
         return field && field->IsModified();
     };
     if (!isFlow && (isEdited(Transmitter::primary_lower_range_value) ||

@@ -2,6 +2,7 @@
 
 #include "dtm/base/Conversions.h"
 #include "platform/fdt/NotificationKind.h"
+#include "ui/pages/ValueFormats.h"
 
 using namespace Transmitter;
 
@@ -66,10 +67,11 @@ std::u16string CPressureWizardPage::GetPressure() const {
     if (!IsOffsetTakenOff())
         return value;
     const std::optional<double> number = ToNumber(value), offset = ToNumber(ValueOf(primary_eoff_value));
-    return number && offset ? CConversions::double_to_fixed_string(*number - *offset, 6) : u"-/-";
+    return number && offset ? CConversions::double_to_fixed_string(*number - *offset, 6)
+                            : std::u16string(NoNumber);
 }
 
 void CPressureWizardPage::RefreshPressure() const {
-    const std::u16string pressure = IsPressureLive() ? GetPressure() : u"-/-";
+    const std::u16string pressure = IsPressureLive() ? GetPressure() : std::u16string(NoNumber);
     ShowPressure(pressure, Describe(primary_value).GetUnit());
 }
