@@ -121,9 +121,8 @@ void CEditModel::OnDtmInfoChanged(std::u16string_view dtmInfo) {
 }
 
 void CEditModel::RebuildAfterLanguageChange() {
-    using enum IStatusArea::DataAccess;
     Controller().GetActionArea()->RemoveAllButtons();
-    Controller().GetStatusArea()->SetDataAccess(Controller().IsEditAllowed() ? DataSet : DataSetLocked);
+    Controller().GetStatusArea()->SetDataAccess(IStatusArea::DataAccess::DataSet); // BuildFrame may lock it
     Controller().GetIdentificationArea()->SetSecondLine(GetItem(DtmItem::DeviceCategory).Text());
     ResetNavigationTreeButton();
     BuildFrame();

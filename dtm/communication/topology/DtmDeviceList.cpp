@@ -5,15 +5,13 @@
 
 void CDtmDeviceList::Load(std::u16string_view text) {
     Clear();
-    CNamespaceManager namespaces;
-    namespaces.AddNamespace(u"devList", u"x-schema:DTMDeviceListSchema.xml");
-    m_document = GetXMLLoader().LoadFromString(text, Validation::On, namespaces);
+    m_document = GetXMLLoader().LoadFromString(text, Validation::On);
 }
 
 IXMLDOMNodeList CDtmDeviceList::GetDevices() const {
     if (!m_document)
         return {};
-    return m_document.selectNodes(u"/FDT/DeviceList/Device|/devList:FDT/devList:DeviceList/devList:Device");
+    return m_document.selectNodes(u"/FDT/DeviceList/Device");
 }
 
 std::u16string CDtmDeviceList::GetXML() const {

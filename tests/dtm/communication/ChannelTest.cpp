@@ -300,6 +300,8 @@ TEST_F(ChannelTest, TheHandlerAddressesTheDevicesOfAValidList) {
     for (const std::u16string& start : {withSchema, std::u16string(u"<FDT>")})
         EXPECT_THAT(address(start, u"<DeviceList><Device/></DeviceList>"),
                     HasSubstr(R"(<Device address="9"/>)"));
+    for (const auto& document : InOtherForms(withSchema + u"<DeviceList><Device/></DeviceList></FDT>"))
+        EXPECT_THAT(Ask(&CChannel::SetChildrenAddresses, In(document)), HasSubstr(R"(Device address="9"/>)"));
     EXPECT_EQ(address(withSchema, u"<Device/>"), "");
 }
 

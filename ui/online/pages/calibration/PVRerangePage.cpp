@@ -117,7 +117,6 @@ void CPVRerangePage::SetPoint() {
 void CPVRerangePage::ResetChoices() const {
     for (const ParameterId choice : Choices)
         WriteValue(choice, FirstChoice);
-    ApplyWorkingValues();
 }
 
 void CPVRerangePage::OnEnd(Ending ending) {

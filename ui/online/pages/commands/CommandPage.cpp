@@ -68,7 +68,7 @@ bool CCommandPage::RunCommand(DeviceCommand command, OnOutcome done) {
 }
 
 bool CCommandPage::QueueCommand(DeviceCommand command, OnOutcome done) {
-    ApplyWorkingValues();
+    SetDtmItem(DtmItem::ApplyToWorkingBuffer, Variant(u"")); // the command sends what the page shows now
     if (!Request(EditSessionAction::HartCommand, RequestText(command)))
         return false;
     m_pending.push_back({command, std::move(done)});
@@ -134,7 +134,6 @@ void CCommandPage::OnWritesEnded(int32_t kind) {
 // Values
 
 bool CCommandPage::SettlePendingEdits() {
-    ApplyWorkingValues();
     if (GetDtmItem(DtmItem::IsDirty).Text() != u"1")
         return true;
 
@@ -183,8 +182,6 @@ bool CCommandPage::WriteOrWarn(ParameterId parameter, std::u16string_view value)
         Warn(objection);
     return objection.empty();
 }
-
-void CCommandPage::ApplyWorkingValues() const { SetDtmItem(DtmItem::ApplyToWorkingBuffer, Variant(u"")); }
 
 std::optional<double> CCommandPage::ToNumber(std::u16string_view text) {
     const double number =

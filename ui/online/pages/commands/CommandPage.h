@@ -59,9 +59,6 @@ protected:
     std::u16string WriteValue(ParameterId parameter, std::u16string_view value) const;
     /// False, and the user is told, when the DTM objects.
     [[nodiscard]] bool WriteOrWarn(ParameterId parameter, std::u16string_view value) const;
-    /// Makes the pages' working values, such as a meter reading, count as applied: they are no edits to ask
-    /// about. Settings of the transmitter stay edits until its reply confirms them.
-    void ApplyWorkingValues() const;
     /// Empty unless the whole text is a finite number.
     static std::optional<double> ToNumber(std::u16string_view text);
 

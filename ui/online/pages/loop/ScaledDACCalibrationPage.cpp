@@ -136,7 +136,6 @@ void CScaledDACCalibrationPage::AskForReading() {
     m_step = Step::AskForReading; // should the write fail, Next must not trim with the old value
     if (!WriteOrWarn(Reference_Meter, Variant(m_expected[m_point]).Text()))
         return;
-    ApplyWorkingValues();
     m_step = Step::Trim;
     ShowStep({{StepGroup}, {Heading, u"ID_SCALEDDAC_ENTER_READING"}}, {Reference_Meter});
 }
@@ -249,5 +248,4 @@ void CScaledDACCalibrationPage::ResetEntries() const {
     WriteValue(Reference_Meter, u"4");
     WriteValue(ScaledDAC_LowValue, u"0");
     WriteValue(ScaledDAC_HghValue, u"100");
-    ApplyWorkingValues();
 }
