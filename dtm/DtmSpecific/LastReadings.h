@@ -10,8 +10,9 @@ void TakeMeasurements(CSettingValues& values, const CSettingValues& read);
 /// The same for the configuration. Takes the data-set lock.
 void TakeMeasurements(IVirtualMemory& configuration, const CSettingValues& read);
 
-/// After an edit of the configuration; one that is taken back brings them back. The sensor limits depend on
-/// their unit alone. The online set keeps the unit of each reading.
+/// For the updaters of the settings. An edit of the configuration hides the readings that depended on the
+/// applied value, and they come back when it is taken back. The sensor limits depend on their unit alone.
+/// Does nothing to the online set, where each reading keeps its unit.
 void DropReadingsOfOtherSettings(IVirtualMemory& dataSet);
 
 /// After a trim of the sensor, and before the readings that end a download. Takes the data-set lock.

@@ -9,8 +9,9 @@ constexpr std::u16string_view Configuration = u"Configuration";
 constexpr std::u16string_view Calibration = u"Calibration";
 } // namespace ActivityType
 
-/// The DTM keeps the log. The page reads it only when told to: PageNotification::ClearActivityLog empties the
-/// list, and ReloadActivityLog adds the log's rows to those that are shown.
+/// The DTM keeps the log. The page reads it before an export and when told to:
+/// PageNotification::ClearActivityLog empties the list, and ReloadActivityLog adds the log's rows to those
+/// that are shown.
 class CActivityLogPage final : public CDevicePage {
 public:
     explicit CActivityLogPage(const PageContext& context);
