@@ -56,8 +56,9 @@ bool IsInPercent(const IVirtualMemory& dataSet, const OutputRow& output) {
 /// After a change to percent or from it. In percent the flow at the upper range value is 100, and whoever
 /// goes back gets the applied number back.
 void AdaptFlow(const IVirtualMemory& dataSet, const OutputRow& output) {
-    const bool isAppliedInPercent = *dataSet.GetPrimitiveParameter(output.units).GetRawData() == Percent;
-    if (IsInPercent(dataSet, output) == isAppliedInPercent)
+    const auto applied = [&](ParameterId id) { return *dataSet.GetPrimitiveParameter(id).GetRawData(); };
+    const bool isAppliedInPercent = applied(output.units) == Percent;
+    if (applied(output.transferFunction) != Linear && IsInPercent(dataSet, output) == isAppliedInPercent)
         DiscardEditOfReal(dataSet, output.factor);
     else if (IsInPercent(dataSet, output))
         GetNumber(dataSet, output.factor).GetValueWrapper().SetFloat(100);

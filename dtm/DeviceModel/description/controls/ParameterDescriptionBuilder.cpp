@@ -82,6 +82,14 @@ bool HasNoNumber(const CPrimitiveParameter& parameter) {
            std::isnan(parameter.GetValueWrapper().GetFloat());
 }
 
+/// A configured number counts as edited with its unit, because it is not converted.
+bool IsEdited(const CPrimitiveParameter& parameter) {
+    const CPrimitiveParameter* unit = parameter.GetUnitParameter();
+    return !parameter.GetValueWrapper().IsUnchanged() ||
+           (unit && parameter.IsWritable() && !parameter.GetDataSet().IsOnlineDataSet() &&
+            !unit->GetValueWrapper().IsUnchanged());
+}
+
 } // namespace
 
 IXMLDOMNode CParameterDescriptionBuilder::CreateControlData(const IXMLDOMDocument2& document,
@@ -108,7 +116,7 @@ IXMLDOMNode CParameterDescriptionBuilder::CreateControlData(const IXMLDOMDocumen
                                 {u"dynamic", u"0"},
                                 {u"available", Flag(available)},
                                 {u"enabled", Flag(enabled)},
-                                {u"modified", Flag(primitive && !primitive->GetValueWrapper().IsUnchanged())},
+                                {u"modified", Flag(primitive && IsEdited(*primitive))},
                                 {u"parameterID", tag}});
         if (!parameter->GetHelp().empty())
             element.setAttribute(u"tooltip", Translate(parameter->GetHelp()));
