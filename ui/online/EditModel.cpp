@@ -195,8 +195,8 @@ void CEditModel::OnDeviceStateChanged(std::u16string_view state) {
     m_channelTaken = m_channelTaken || state == u"Configured";
     if (m_online == wasOnline)
         return;
-    if (!m_online)
-        FinishEntry(); // the fields take no more until the line is back
+    if (state == u"GoingOffline")
+        FinishEntry(); // a line that is merely lost may be back before the user has typed the rest
     SetSamplingState(m_online ? SamplingState::Allowed : SamplingState::DeviceNotOnline);
     // The trend clears what it has exported. A line that was merely lost leads to the same transmitter again.
     if (m_online && std::exchange(m_channelTaken, false))

@@ -161,8 +161,10 @@ std::u16string CNumericParameter::GetEngineeringValue() const {
 }
 
 bool CNumericParameter::SetFromEngineeringValue(std::u16string_view text, std::u16string& error) {
-    if (!std::isnan(GetEngineeringNumber()) && CStringUtilities::Trim(text) == GetEngineeringValue())
-        return true; // the value may have more digits than its text
+    // What the device has told may have more digits than its text.
+    if (IsReadable() && IsValueInRange() && !std::isnan(GetEngineeringNumber()) &&
+        CStringUtilities::Trim(text) == GetEngineeringValue())
+        return true;
     const auto rawValue = ParseRawValue(text);
     if (!rawValue) {
         error = GetLanguageSupport().GetText(u"EDMERROR_INVALID_NUMBER_FORMAT");
