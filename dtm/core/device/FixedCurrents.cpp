@@ -45,29 +45,33 @@ void CFixedCurrents::ReleaseBeforeClose() {
 
 void CFixedCurrents::ReleaseAfterOutage(bool tellsAgain) {
     const auto fixed = m_fixed.find(m_identity.GetDevice());
-    if (fixed == m_fixed.end() || !fixed->second)
+    if (fixed == m_fixed.end() || !fixed->second || Release())
         return;
     fixed->second = !tellsAgain;
-    Release();
     Warn();
 }
 
-void CFixedCurrents::Release() {
-    const uint64_t device = m_identity.GetDevice();
-    if (!m_fixed.contains(device))
-        return;
+bool CFixedCurrents::Release() {
+    const auto fixed = m_fixed.find(m_identity.GetDevice());
+    if (fixed == m_fixed.end())
+        return true;
     CommunicationRequest release(CommunicationRequest::Type::ExecuteCommand, 0);
     release.commandIdentifier = u"<CommandIdentifier commandNumber='40' commandTransaction='0' />";
     release.requestData = NoCurrent;
-    const CSilentErrors silence(true);
     auto& communication = dynamic_cast<IHARTCommunication&>(m_context.Communication());
     // Else a page would take the reply for that of its own command.
     communication.SuppressResponseCodeAnalysis(true);
-    const CBaseException error =
-        KeepError([&] { m_context.Communication().HandleCommunicationRequest(&release); });
+    const CBaseException error = KeepError([&] {
+        const CSilentErrors silence(true);
+        m_context.Communication().HandleCommunicationRequest(&release);
+    });
     communication.SuppressResponseCodeAnalysis(false);
-    if (!error.IsSet() && communication.GetLastStatus().IsSuccess())
-        m_fixed.erase(device);
+    if (error.IsSet() || !communication.GetLastStatus().IsSuccess())
+        return false;
+    if (fixed->second)
+        m_context.SignalError(u"LOOP_RELEASED"); // else the warning would be the last word
+    m_fixed.erase(fixed);
+    return true;
 }
 
 void CFixedCurrents::Warn() {

@@ -43,7 +43,8 @@ public:
     void ReleaseAfterOutage(bool tellsAgain);
 
 private:
-    void Release();
+    /// False when the current may still be fixed.
+    bool Release();
     /// Says that a current may still be fixed, unless the user has been told.
     void Warn();
 

@@ -190,6 +190,7 @@ TEST_F(FixedCurrent, ThatCouldNotBeReleasedIsReleasedWhenTheTransmitterAnswersAg
         read();
         EXPECT_EQ(state.loop.FixedAt(), std::nullopt);
         EXPECT_EQ(Warnings(), 1) << "the user knows";
+        EXPECT_THAT(errors.back(), StartsWith("The loop current is released now"));
     }
 }
 
