@@ -63,7 +63,7 @@ bool CPressureWizardPage::IsPressureLive() const {
 }
 
 std::u16string CPressureWizardPage::GetPressure() const {
-    const std::u16string value = ValueOf(primary_value);
+    std::u16string value = ValueOf(primary_value);
     if (!IsOffsetTakenOff())
         return value;
     const std::optional<double> number = ToNumber(value), offset = ToNumber(ValueOf(primary_eoff_value));
