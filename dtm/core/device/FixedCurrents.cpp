@@ -68,9 +68,8 @@ bool CFixedCurrents::Release() {
     communication.SuppressResponseCodeAnalysis(false);
     if (error.IsSet() || !communication.GetLastStatus().IsSuccess())
         return false;
-    if (fixed->second)
+    if (m_fixed.extract(fixed).mapped())
         m_context.SignalError(u"LOOP_RELEASED"); // else the warning would be the last word
-    m_fixed.erase(fixed);
     return true;
 }
 
