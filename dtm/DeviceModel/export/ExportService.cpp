@@ -92,6 +92,7 @@ size_t CExportServiceBase::RetryVariables(const IXMLDOMNodeList& variables) {
         if (ReadVariable(variable, refusal))
             continue;
         ++refused;
+        refusal.message.insert(0, refusal.name);
         if (!refusal.caption.empty())
             m_commonServices.GetLogger().Log(IDeviceModelLogger::Error, refusal.caption, refusal.message);
         m_notification.SignalError(refusal.message);
@@ -126,6 +127,7 @@ bool CExportServiceBase::TakeValue(const IXMLDOMNode& variable, Refusal& refusal
             GetLanguageSupport().GetText(u"EXPORT_SERVICE_UNKNOWN_PARAM") + CConversions::int_to_string(id);
         return false;
     }
+    refusal.name = parameter->GetCaption() + u": ";
     auto* primitive = dynamic_cast<CPrimitiveParameter*>(parameter);
     const std::optional<std::u16string> text =
         primitive ? ReadDtmVariable(variable, *primitive) : std::nullopt;

@@ -33,6 +33,7 @@ private:
         /// The value was refused once, so the frame did change it, even if an updater has since set the same.
         bool isRetry = false;
         std::u16string_view caption = {};
+        std::u16string name = {}; ///< of the value, as the user knows it, to stand before the text
         std::u16string message = {};
     };
 
