@@ -34,7 +34,7 @@ enum NotificationKind : int32_t {
     NoteStored = 504,
     /// The communication-status byte of a failed exchange.
     CommunicationStatusReceived = 550,
-    /// A `ResponseCodeInfo` element.
+    /// A `ResponseCodeInfo` element, for each reply that has gone to the online data set.
     ResponseCodeReceived = 551,
     /// A `MethodPage` element.
     MethodPageShown = 1600,
