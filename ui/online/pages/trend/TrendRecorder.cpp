@@ -66,6 +66,11 @@ void CTrendRecorder::OnTimer() {
     RequestValues();
 }
 
+void CTrendRecorder::OnTransferEnded() {
+    if (m_timerRunning && std::exchange(m_sampleDue, false))
+        OnTimer();
+}
+
 bool CTrendRecorder::OnReply(std::u16string_view responseCodeInfo) {
     m_fresh.OnReply(responseCodeInfo);
     const std::optional<Reading> reading = m_sampleDue && m_timerRunning ? ReadValues() : std::nullopt;

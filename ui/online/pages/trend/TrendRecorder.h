@@ -36,6 +36,8 @@ public:
     void OnIntervalWritten();
 
     void OnTimer();
+    /// Begins a sample anew that was half read before the transfer.
+    void OnTransferEnded();
     /// False when the values do not compare with the samples before: the PV has come in another unit, or
     /// another transmitter has answered.
     [[nodiscard]] bool OnReply(std::u16string_view responseCodeInfo);

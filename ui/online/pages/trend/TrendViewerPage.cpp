@@ -119,6 +119,10 @@ void CTrendViewerPage::OnNotify(int32_t kind, std::u16string_view text) {
     case PageNotification::SettingsWritten:
         ApplyAxes();
         break;
+    case UploadEnded:
+    case DownloadEnded:
+        recorder.OnTransferEnded();
+        break;
     case ResponseCodeReceived:
         m_parts->plot.SetPVUnit(recorder.PVUnit());
         break;
