@@ -22,10 +22,11 @@ namespace {
 constexpr DWORD CloseTimeout = 100;
 constexpr DWORD CloseInterval = 10;
 
-/// A user interface that missed one of these would wait for ever, or stay unlocked, or show an old note.
+/// A user interface that missed one of these would wait for ever, stay unlocked, show an old note, or keep
+/// what was typed for another transmitter.
 bool IsNeeded(int32_t kind) {
-    constexpr int32_t needed[] = {TransferRequested, DownloadEnded,  NoteStored,
-                                  MethodEnded,       WritePassEnded, HartCommandEnded};
+    constexpr int32_t needed[] = {TransferRequested, DownloadEnded,    NoteStored,           MethodEnded,
+                                  WritePassEnded,    HartCommandEnded, OtherTransmitterFound};
     return std::ranges::count(needed, kind) > 0;
 }
 

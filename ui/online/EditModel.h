@@ -68,6 +68,7 @@ private:
     void HandleNotification(int32_t kind, std::u16string_view text);
     void OnDtmInfoChanged(std::u16string_view dtmInfo);
     void OnDeviceStateChanged(std::u16string_view state);
+    void DropEntry();
     void OnConsistencyRunEnded();
     bool ShowsSettings() const;
     void SetDownloadRequested(bool requested);
@@ -84,6 +85,9 @@ private:
     std::optional<COnlineMethodProxy> m_methodProxy;
 
     bool m_online = false;
+    /// Until the connection is closed. A line that is merely lost may be back before the user has typed the
+    /// rest.
+    bool m_takesEntries = false;
     /// The frame has taken its channel back since the device was last online.
     bool m_channelTaken = false;
     bool m_downloadRequested = false;

@@ -29,6 +29,12 @@ protected:
                 line.Inject(Simulation::Fault::CommunicationError, 1);
         };
     }
+    /// And lets the DTM notice it, also on a page that is not refreshed.
+    void LoseLine() {
+        line.Inject(Simulation::Fault::LinkLost, Simulation::HartLine::Always);
+        Manage(OnlineView, Action::ReadParameter, u"7");
+        online.Wait(3 * Cycle);
+    }
     void AllowPrivateDialogs(VARIANT_BOOL allowed) {
         VARIANT_BOOL done = VARIANT_FALSE;
         frame.Dtm()->PrivateDialogEnabled(allowed, &done);

@@ -36,6 +36,18 @@ TEST_F(WizardSteps, AnEntryInErrorStopsItsStep) {
     EXPECT_NEAR(state.sensor.Pressure(), 1250, 0.01);
 }
 
+TEST_F(WizardSteps, ATrimTakesWhatIsStillTypedWhenTheLineBreaks) {
+    Open(u"Upper Sensor Trim", 40000);
+    Press(u"Next", 2);
+    User::Replace(online.Item(TrimEntry), u"410");
+    line.Inject(Simulation::Fault::LinkLost, Simulation::HartLine::Always);
+    Manage(OnlineView, Action::ReadParameter, u"7"); // notices it
+    online.Wait();
+    line.Repair();
+    Press(u"Next");
+    EXPECT_NEAR(state.sensor.Pressure(), 41000, 0.1);
+}
+
 TEST_F(WizardSteps, ATrimTooFarFromThePressureCanBeRepeated) {
     Open(u"Upper Sensor Trim", 50000);
     Press(u"Next", 2);
