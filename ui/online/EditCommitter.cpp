@@ -61,6 +61,11 @@ void CEditCommitter::OnCancel() {
         if (loopTest && loopTest->IsLoopCurrentFixed())
             return;
     }
+    if (m_writesEdits) {
+        m_model.ShowWarning(u"ONLINEUI_CANCEL_STOPS_NO_APPLY");
+        if (!m_model.IsOpen())
+            return;
+    }
     m_model.ManageEditSession(EditSessionAction::DiscardViewEdits);
     m_closing = Closing::ByCancel;
     m_model.RequestClose();
@@ -113,9 +118,11 @@ bool CEditCommitter::SettleEdits(Closing closing) {
 // The DTM
 
 bool CEditCommitter::RequestApply() {
+    const bool hasEdits = m_refresher.DeviceViewsShowEdits();
     if (!m_model.IsOnline() || !m_model.ManageEditSession(EditSessionAction::ApplyEdits))
         return false;
     m_applying = true;
+    m_writesEdits |= hasEdits;
     return true;
 }
 
@@ -159,7 +166,7 @@ void CEditCommitter::OnWritePassStarted() {
 }
 
 void CEditCommitter::OnWritePassEnded() {
-    m_applying = false;
+    m_applying = m_writesEdits = false;
     if (std::exchange(m_lockedFrame, false))
         EnableFrame(true);
     m_model.ShowOpenRefusal();

@@ -45,6 +45,8 @@ private:
     Closing m_closing = Closing::ByFrame;
     /// An apply has been requested whose end has not been reported.
     bool m_applying = false;
+    /// That apply has something to write.
+    bool m_writesEdits = false;
     /// False for a write pass that finds the tree locked, such as a download's in the middle of a loop test.
     /// Whoever took that lock lifts it.
     bool m_lockedFrame = false;

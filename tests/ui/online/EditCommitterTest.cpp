@@ -348,6 +348,23 @@ TEST_F(OnlineEditModel, WhatIsStillBeingTypedDoesNotReachAnotherTransmitter) {
     EXPECT_EQ(applyToAnother(false).date, state.date);
 }
 
+TEST_F(OnlineEditModel, WhoCancelsWhileChangesAreWrittenLearnsThatTheyAre) {
+    OpenAndEditTag();
+    frame.Channel().SetSpeed(Host::LineSpeed::Bits1200);
+    online.Click(u"Apply");
+    online.Click(u"Cancel");
+    EXPECT_FALSE(online.IsOpen() || DeviceHasNewTag());
+    EXPECT_THAT(std::exchange(dialogs, {}), ElementsAre(HasSubstr("still being written")));
+    Settle();
+    EXPECT_TRUE(DeviceHasNewTag());
+
+    online.Open();
+    online.Wait(30000);
+    online.Click(u"Apply"); // of nothing
+    online.Click(u"Cancel");
+    EXPECT_THAT(dialogs, IsEmpty());
+}
+
 TEST_F(OnlineEditModel, WithoutPrivateDialogsOnlyCancelGivesUpEdits) {
     OpenAndEditTag();
     AllowPrivateDialogs(VARIANT_FALSE);
