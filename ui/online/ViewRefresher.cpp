@@ -12,6 +12,9 @@
 namespace {
 /// Its command brings the whole additional status of the device.
 constexpr auto DeviceStatus = Transmitter::xmtr_specific_status_0;
+/// The live values, and what a switch at the transmitter changes.
+constexpr std::u16string_view ReadInEveryCycle =
+    u"//*[@refreshing='1']/@parameterID | //*[@name='write_protect']/@parameterID";
 
 /// An id that is no number is skipped.
 std::vector<uint32_t> CollectIds(const IXMLDOMDocument2& viewData, std::u16string_view path) {
@@ -47,7 +50,7 @@ void CViewRefresher::RefreshActiveView() {
     if (!m_model.IsOpen() || !controller.FindView(view))
         return;
 
-    m_refreshingIds = CollectIds(RefreshView(view), u"//*[@refreshing='1']/@parameterID");
+    m_refreshingIds = CollectIds(RefreshView(view), ReadInEveryCycle);
     StartTimer();
     controller.SetNotifyAllViews(true);
     m_model.NotifyView(view, PageNotification::Refreshed);
