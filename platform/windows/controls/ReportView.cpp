@@ -8,6 +8,7 @@
 #include <QPrintPreviewDialog>
 #include <QPrinter>
 #include <QRegularExpression>
+#include <QScrollBar>
 #include <QTextBrowser>
 
 namespace Toolkit {
@@ -56,8 +57,12 @@ public:
 
 private:
     void Load() {
-        if (const auto html = std::exchange(m_pendingHtml, {}))
-            setHtml(WithWidthAttributes(*html));
+        const auto html = std::exchange(m_pendingHtml, {});
+        if (!html)
+            return;
+        const int position = verticalScrollBar()->value(); // where the user is reading
+        setHtml(WithWidthAttributes(*html));
+        verticalScrollBar()->setValue(position);
     }
 
     void showEvent(QShowEvent* event) override {

@@ -38,12 +38,20 @@ std::u16string CScratchPadPage::GetScratchPadText() const { return GetWindowText
 
 bool CScratchPadPage::IsNoteModified() const { return Handle() && m_note->IsModified(); }
 
+std::u16string CScratchPadPage::GetNote() const {
+    std::u16string stored = GetDtmItem(DtmItem::ScratchPad).Text();
+    if (!IsNoteModified())
+        return stored;
+    // By the other control, since the user began to type here.
+    const bool isNewer = stored != m_stored && !stored.empty();
+    return isNewer ? stored + u"\r\n" + GetScratchPadText() : GetScratchPadText();
+}
+
 void CScratchPadPage::StoreNote() {
     if (!IsNoteModified())
         return;
-    const std::u16string stored = GetDtmItem(DtmItem::ScratchPad).Text();
-    if (stored != m_stored && !stored.empty()) // by the other control, since the user began to type here
-        SetWindowText(DlgItem(NoteEdit), stored + u"\r\n" + GetScratchPadText());
+    if (const std::u16string note = GetNote(); note != GetScratchPadText())
+        SetWindowText(DlgItem(NoteEdit), note);
     SetDtmItem(DtmItem::ScratchPad, Variant(GetScratchPadText()));
     ReloadNote();
 }

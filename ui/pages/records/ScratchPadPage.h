@@ -14,6 +14,8 @@ public:
     /// With CR LF as line breaks; empty while the page has no window.
     std::u16string GetScratchPadText() const;
     bool IsNoteModified() const;
+    /// The DTM's note as StoreNote would leave it.
+    std::u16string GetNote() const;
     /// For OK and Apply: gives a modified note to the DTM, after which it counts as unchanged. An unchanged
     /// note is not written, because the other control may have stored a newer one. Such a one stays, in front
     /// of a modified note.

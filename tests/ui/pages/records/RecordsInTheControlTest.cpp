@@ -34,7 +34,22 @@ TEST_F(RecordsInTheControl, EachVisitShowsTheLogAndTheReportAsTheyAreNow) {
     EXPECT_EQ(CListViewCtrl(offline.Item(LogList)).GetItemCount(), std::ssize(LogEntries()));
 }
 
-TEST_F(RecordsInTheControl, TheOnlineReportHasTheMeasurementsOfTheMomentOrNone) {
+TEST_F(RecordsInTheControl, AReportThatIsExportedDuringAnUploadHoldsTheConfigurationFromBeforeIt) {
+    const auto report = [this] { return ToUtf8(GetWindowText(User::Children(offline.Item(Report)).at(0))); };
+    StartUploaded();
+    offline.Open();
+    offline.GoTo(u"Configuration Report");
+    state.damping = 8;
+    AfterExchanges(12, [&] {
+        User::Click(offline.Button(u"Export"));
+        EXPECT_THAT(report(), HasSubstr("\nDamping\n0.50 s"));
+    });
+    EXPECT_TRUE(frame.Run(Transfer::Upload));
+    offline.Wait();
+    EXPECT_THAT(report(), HasSubstr("\nDamping\n8.00 s"));
+}
+
+TEST_F(RecordsInTheControl, TheOnlineReportHasTheMeasurementsAndTheWriteProtectionOfTheMomentOrNone) {
     const auto row = [this](std::string_view label) {
         const std::string text = ToUtf8(GetWindowText(User::Children(online.Item(Report)).at(0)));
         const size_t value = text.find('\n', text.find('\n' + std::string(label) + '\n') + 1) + 1;
@@ -48,12 +63,14 @@ TEST_F(RecordsInTheControl, TheOnlineReportHasTheMeasurementsOfTheMomentOrNone) 
     state.sensor.Expose({.mean = 23700, .swing = 0});
     online.GoTo(u"General");
     online.Wait(600000);
+    state.writeProtected = true; // by the switch at the transmitter
     online.GoTo(u"Configuration Report");
     online.Wait(1000);
     online.SavePicture("online-report");
     EXPECT_EQ(row("PV"), "237.000000 mbar");
     EXPECT_EQ(row("PV as % of Span"), "59.25 %");
     EXPECT_EQ(row("AO/PV Analog Output"), "13.48 mA");
+    EXPECT_EQ(row("Write Protect Mode"), "Yes ");
 
     for (const auto fault : {Simulation::Fault::NoReply, Simulation::Fault::Busy}) {
         line.Inject(fault, Simulation::HartLine::Always);
@@ -62,6 +79,7 @@ TEST_F(RecordsInTheControl, TheOnlineReportHasTheMeasurementsOfTheMomentOrNone) 
         online.Wait(20000);
         EXPECT_EQ(row("PV"), notAvailable);
         EXPECT_EQ(row("AO/PV Analog Output"), notAvailable);
+        EXPECT_EQ(row("Write Protect Mode"), notAvailable);
         EXPECT_EQ(row("AO/PV URV"), "400.0000 mbar");
         line.Repair();
     }
