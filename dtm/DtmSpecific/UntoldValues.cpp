@@ -15,9 +15,11 @@ void ForgetUntoldValues(IVirtualMemory& dataSet) {
         if (!dataSet.GetPrimitiveParameter(id).IsAvailable())
             dataSet.SetRawValue(id, unknown.data());
     };
-    std::vector<uint8_t> unknownModel(UnknownModel.begin(), UnknownModel.end());
-    unknownModel.resize(dataSet.GetPrimitiveParameter(modelcode).GetRawSize(), ' ');
-    forget(modelcode, unknownModel);
+    for (const auto& [id, unknown] : {std::pair(modelcode, UnknownModel), {firmware_version_string, u""}}) {
+        std::vector<uint8_t> text(unknown.begin(), unknown.end());
+        text.resize(dataSet.GetPrimitiveParameter(id).GetRawSize(), ' ');
+        forget(id, text);
+    }
     for (const ParameterId number : {varPVUserSqrtValue, varSVUserSqrtValue, primary_percent_range})
         forget(number, RawNoNumber);
 }

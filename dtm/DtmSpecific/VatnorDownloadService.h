@@ -32,6 +32,9 @@ private:
     void ReportDifferences(const CDownloadPlan& plan);
     void EraseMatching(std::vector<ParameterId>& ids, const CDownloadPlan& plan);
     void Measure() const;
+    /// The firmware version, and the model that has been read already, are unknown afterwards if this
+    /// transmitter doesn't tell them.
+    void ForgetFormerDevice() const;
     bool IsVisible(ParameterId id) const;
     IVirtualMemory& Offline() const;
 

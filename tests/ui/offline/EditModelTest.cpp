@@ -296,6 +296,13 @@ TEST_F(OfflineControl, AnUploadShowsTheDevicesValuesOnThePageThatWasOpen) {
     EXPECT_TRUE(offline.Shows(u"     Model: " + FromUtf8(Shown(OfflineView, Transmitter::modelcode))));
 }
 
+TEST_F(OfflineControl, ADownloadIntoAnotherTransmitterShowsItsModelInTheHeader) {
+    FitSpare().settings.modelCode = "RTQ99-Z";
+    ASSERT_TRUE(frame.Disconnect() && frame.Connect() && frame.Run(Transfer::Download));
+    offline.Wait();
+    EXPECT_TRUE(offline.Shows(u"     Model: RTQ99-Z         "));
+}
+
 TEST_F(OfflineControl, TheOpeningOfTheOnlineControlShowsInThePagesAndTheHeader) {
     state.damping = 8;
     state.settings.modelCode = "RTQ99-Z";
