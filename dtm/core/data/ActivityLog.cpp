@@ -1,5 +1,6 @@
 #include "dtm/core/data/ActivityLog.h"
 
+#include "dtm/communication/HART/HartAccessSynchron.h"
 #include "dtm/core/CoreContext.h"
 #include "dtm/fdtbase/PersistenceManager.h"
 #include "platform/text/Format.h"
@@ -9,6 +10,8 @@ namespace {
 
 constexpr std::u16string_view TextItem = u"ActivityLogOnline";
 constexpr std::u16string_view RowCountItem = u"OnlineActivityLogRowCount";
+/// The entry that names the device of the latest row; empty when that is not known.
+constexpr std::u16string_view DeviceItem = u"OnlineActivityLogDevice";
 
 constexpr std::u16string_view Separator = u"|~%~|";
 constexpr int FieldsPerRow = 4;
@@ -20,23 +23,46 @@ void RemoveOldestRow(std::u16string& text) {
             text.erase(0, end + Separator.size());
 }
 
+std::u16string MakeRow(std::u16string_view category, std::u16string_view entry) {
+    const SYSTEMTIME now = GetLocalTime();
+    return FormatText(u"%02d/%02d/%04d%s%02d:%02d:%02d%s%s%s%s",
+                      {now.wMonth, now.wDay, now.wYear, Separator, now.wHour, now.wMinute, now.wSecond,
+                       Separator, category, Separator, entry});
+}
+
 } // namespace
 
 CRepository& CActivityLog::Repository() const { return m_context.Persistence().GetRepository(); }
 
 std::u16string CActivityLog::GetText() const { return Repository().GetItem(TextItem).Text(); }
 
-void CActivityLog::Clear() { Store({}, 0); }
-
-void CActivityLog::AddRow(std::u16string_view category, std::u16string_view entry) {
-    const SYSTEMTIME now = GetLocalTime();
-    AddRow(FormatText(u"%02d/%02d/%04d%s%02d:%02d:%02d%s%s%s%s",
-                      {now.wMonth, now.wDay, now.wYear, Separator, now.wHour, now.wMinute, now.wSecond,
-                       Separator, category, Separator, entry}));
+void CActivityLog::Clear() {
+    Store({}, 0);
+    Repository().SetItem(DeviceItem, Variant(u""));
 }
 
-void CActivityLog::AddRow(std::u16string_view row) {
+void CActivityLog::AddRow(std::u16string_view category, std::u16string_view entry) {
+    AddRow(MakeRow(category, entry));
+}
+
+void CActivityLog::AddRow(std::u16string_view row) { Write(m_access.GetAcceptedDevice(), row); }
+
+void CActivityLog::AddRowOf(uint64_t device, std::u16string_view category, std::u16string_view entry) {
+    Write(device, MakeRow(category, entry));
+}
+
+void CActivityLog::Write(uint64_t device, std::u16string_view row) {
+    const std::u16string name = FormatText(u"From now on: device ID %d", {device & 0xFFFFFF});
     const CAutoLock lock = Repository().Lock();
+    if (device != 0 && Repository().GetItem(DeviceItem).Text() != name) {
+        if (!GetText().empty())
+            Append(MakeRow(u"Transmitter", name));
+        Repository().SetItem(DeviceItem, Variant(name));
+    }
+    Append(row);
+}
+
+void CActivityLog::Append(std::u16string_view row) {
     std::u16string text = GetText();
     int32_t rowCount = Repository().GetItem(RowCountItem).As(VT_INT).Get().lVal;
     if (rowCount >= MaximumRows)
