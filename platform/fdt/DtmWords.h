@@ -13,6 +13,8 @@ inline constexpr std::u16string_view CyclicTimeInterval = u"CyclicTimeInterval";
 inline constexpr std::u16string_view DeviceCategory = u"DeviceCategory";
 inline constexpr std::u16string_view DeviceImagePath = u"DeviceImagePath";
 inline constexpr std::u16string_view DtmVersion = u"DTMVersion";
+/// The warning of the loop currents that may be fixed, or nothing.
+inline constexpr std::u16string_view FixedLoopCurrent = u"FixedLoopCurrent";
 inline constexpr std::u16string_view IsConsistencyUploadNeeded = u"IsConsistencyUploadNeeded";
 inline constexpr std::u16string_view IsDirty = u"IsDirty";
 inline constexpr std::u16string_view IsIdentityCheckNeeded = u"IsIdentityCheckNeeded";

@@ -6,7 +6,10 @@
 struct HartStatus {
     enum class Kind : int32_t { CommunicationStatus = 0, CommandResponse = 1 };
 
+    // Bits of the device status.
+    static constexpr uint8_t LoopCurrentFixed = 0x08;
     static constexpr uint8_t MoreStatusAvailable = 0x10;
+
     static constexpr uint8_t Busy = 32;
 
     uint8_t deviceStatus = 0;

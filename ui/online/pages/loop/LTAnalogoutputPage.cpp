@@ -78,7 +78,8 @@ void CLTAnalogoutputPage::OnOverrideStarted(const CommandOutcome& outcome) {
     const bool refused = outcome.kind == CommandOutcome::Kind::Refused;
     EnableNavigation(refused && !DeviceReportsFixed());
     ResumeTrend();
-    OnFailure(outcome);
+    LogActivity(ActivityType::Configuration, u"Analog Override" + outcome.description);
+    ShowFailure();
     // The DTM itself shows a refusal.
     if (!refused)
         Warn(GetText(u"LOOP_TEST_UNCONFIRMED") + u"\n\n" + outcome.description);
@@ -92,17 +93,16 @@ void CLTAnalogoutputPage::EndOverride() {
         EnableNavigation(true);
 }
 
+/// The DTM logs what has become of the current, since the page may be gone by then.
 void CLTAnalogoutputPage::OnOverrideEnded(const CommandOutcome& outcome) {
     CButton(DlgItem(OverrideBox)).SetCheck(false);
     if (!outcome.Succeeded())
-        return OnFailure(outcome);
-    LogActivity(ActivityType::Configuration, u"Analog Override cancelled.");
+        return ShowFailure();
     QueueRead(Transmitter::analog_value);
     RefreshControls();
 }
 
-void CLTAnalogoutputPage::OnFailure(const CommandOutcome& outcome) {
-    LogActivity(ActivityType::Configuration, u"Analog Override" + outcome.description);
+void CLTAnalogoutputPage::ShowFailure() {
     QueueRead(Transmitter::analog_value);
     RefreshAsAvailable();
 }

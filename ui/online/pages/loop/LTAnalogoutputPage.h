@@ -23,7 +23,7 @@ private:
     void OnOverrideStarted(const CommandOutcome& outcome);
     void EndOverride();
     void OnOverrideEnded(const CommandOutcome& outcome);
-    void OnFailure(const CommandOutcome& outcome);
+    void ShowFailure();
     void RefreshAsAvailable();
 
     bool m_releaseDue = false;

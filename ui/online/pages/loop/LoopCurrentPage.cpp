@@ -98,7 +98,11 @@ bool CLoopCurrentPage<Page>::QueueWithZero(DeviceCommand command, Transmitter::P
 
 template <class Page>
 void CLoopCurrentPage<Page>::WarnStillFixed(std::u16string_view reason) const {
-    this->Warn(this->GetText(u"LOOP_NOT_RELEASED") + u"\n\n" + std::u16string(reason));
+    // The DTM's warning names the transmitter. It has none when somebody else has fixed the current.
+    std::u16string warning = this->GetDtmItem(DtmItem::FixedLoopCurrent).Text();
+    if (warning.empty())
+        warning = this->GetText(u"LOOP_NOT_RELEASED");
+    this->Warn(warning + u"\n\n" + std::u16string(reason));
 }
 
 template class CLoopCurrentPage<CCommandPage>;

@@ -102,6 +102,7 @@ TEST_P(FixedCurrent, ACommandThatIsNotAcceptedIsToldAndCanBeRepeated) {
 TEST_P(FixedCurrent, ClosingReleasesIt) {
     FixAndCheck();
     Close();
+    EXPECT_THAT(LogEntries().back(), HasSubstr("is released"));
     EXPECT_THAT(sent, ElementsAre(Sent{40, 4}, Sent{40, 0}));
 }
 
@@ -131,7 +132,8 @@ TEST_P(FixedCurrent, AFailedReleaseIsToldAndRepeatedOnClosingFromAnyPage) {
     online.Wait(3000);
     line.Repair();
     ASSERT_EQ(state.loop.FixedAt(), 4);
-    EXPECT_THAT(dialogs, Contains(StartsWith("The loop current may still be fixed")));
+    EXPECT_THAT(dialogs,
+                Contains(AllOf(StartsWith("The loop current may still be fixed"), HasSubstr("\"PT-1001\""))));
     EXPECT_TRUE(AreButtonsEnabled());
     online.GoTo(u"General");
     Close();

@@ -36,8 +36,9 @@ TEST_F(LoopTest, TheCurrentFollowsTheEntriesUntilTheBoxIsCleared) {
     Press(u"Apply");
     EXPECT_EQ(state.loop.FixedAt(), std::nullopt);
     EXPECT_TRUE(CanNavigate());
-    EXPECT_THAT(LogEntries(), ElementsAre("Analog Override succeed.", "Analog Override succeed.",
-                                          StartsWith("Analog Override"), "Analog Override cancelled."));
+    EXPECT_THAT(LogEntries(),
+                ElementsAre("Analog Override succeed.", "Analog Override succeed.",
+                            StartsWith("Analog Override"), StartsWith("Analog Override cancelled.")));
 }
 
 TEST_F(LoopTest, AnEntryMustBeANumberAsAWholeAndNotZero) {
