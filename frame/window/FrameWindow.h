@@ -65,6 +65,7 @@ private:
     bool CloseForUser(const ControlTabs::Entry& control);
     /// Without asking: their entries are discarded.
     void CloseAllControls();
+    void TellOfFixedCurrent();
     /// False when the user, a control or the DTM wants to stay.
     bool Quit();
 

@@ -185,9 +185,45 @@ TEST_P(DayOfWork, QuittingTellsOfALoopCurrentThatItCouldNotRelease) {
     EXPECT_EQ(device.loop.FixedAt(), 20);
     EXPECT_THAT(user.asked, Contains(StartsWith("The loop current may still be fixed")));
 
-    // The way out: the loop test releases a current that it finds fixed.
+    // Whatever he does meanwhile, the user who stayed because of it is asked again until it is released.
+    Choose("Trouble", "Write-protected");
+    for (const char* const step : {"", "Connect", "Compare", "Disconnect"}) {
+        if (*step)
+            Click(step);
+        user.asked.clear();
+        EXPECT_FALSE(window->close()) << step;
+        EXPECT_THAT(user.asked, ElementsAre(AllOf(StartsWith("The loop current may still be fixed"),
+                                                  HasSubstr("PT-1001"))))
+            << step;
+        if (*step)
+            Click("Connect");
+    }
+    OpenOnline();
+    control.GoTo(u"General");
+    control.Choose(GeneralDialog::Damping.value, u"2");
+    user.answers = {QMessageBox::Yes}; // "Do you want to apply the changes?"
+    EXPECT_FALSE(window->close());
+    EXPECT_THAT(user.asked.back(), AllOf(HasSubstr("may still be fixed"), HasSubstr("confirmed: Damping")));
+
     Choose("Trouble", "None");
     Click("Connect");
+    Click("Compare");
+    EXPECT_EQ(device.loop.FixedAt(), std::nullopt);
+    user.asked.clear();
+    EXPECT_TRUE(window->close());
+    EXPECT_THAT(user.asked, IsEmpty());
+}
+
+TEST_P(DayOfWork, QuittingUnaskedTellsOfALoopCurrentThatStaysFixedThoughItWasToldBefore) {
+    OpenOnline();
+    FixLoopCurrent(u"20");
+    Choose("Trouble", "Modem unplugged");
+    Click("Disconnect");
+    EXPECT_EQ(window->QuitUnasked(), 1);
+}
+
+TEST_P(DayOfWork, TheLoopTestReleasesACurrentThatItFindsFixed) {
+    device.loop.Fix(20);
     OpenOnline();
     control.GoTo(u"Loop Test");
     Press(u"Apply");
