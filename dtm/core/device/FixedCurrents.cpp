@@ -27,8 +27,10 @@ HartStatus CFixedCurrents::Follow(bool releases, const std::function<HartStatus(
     const HartStatus status = exchange();
     const bool isRefused = !status.IsSuccess() && !status.IsCommunicationError();
     if (releases ? status.IsSuccess() : isNew && isRefused) {
+        Forget(device);
         m_heldByPages.reset();
-        Forget(device, releases);
+        if (releases)
+            LogRelease(); // the page may be gone
     }
     return status;
 }
@@ -43,17 +45,15 @@ bool CFixedCurrents::Note(uint64_t device) {
     return isNew;
 }
 
-void CFixedCurrents::Forget(uint64_t device, bool wasReleased) {
-    CAutoLock lock(m_lock);
-    const Fixed fixed = m_fixed.extract(device).mapped();
-    lock.Unlock();
-    if (!wasReleased)
-        return;
-    const std::u16string text = GetLanguageSupport().GetText(u"LOOP_RELEASED");
-    m_activityLog.AddConfigurationRow(u"Analog Override cancelled. " + text); // the page may be gone
+CFixedCurrents::Fixed CFixedCurrents::Forget(uint64_t device) {
+    const CAutoLock lock(m_lock);
+    return m_fixed.extract(device).mapped();
+}
+
+void CFixedCurrents::LogRelease() {
+    m_activityLog.AddConfigurationRow(u"Analog Override cancelled. " +
+                                      GetLanguageSupport().GetText(u"LOOP_RELEASED"));
     m_hasLogged = true;
-    if (fixed.isTold)
-        m_context.Frame().SignalError(text + Name(device, fixed)); // else the warning would be the last word
 }
 
 bool CFixedCurrents::SettleRelease() {
@@ -107,7 +107,12 @@ bool CFixedCurrents::Release() {
     const bool isFixed = !status.IsSuccess() && (status.deviceStatus & HartStatus::LoopCurrentFixed) != 0;
     if (error.IsSet() || status.IsCommunicationError() || isFixed)
         return false;
-    Forget(fixed->first, /*wasReleased=*/true);
+    const uint64_t device = fixed->first;
+    const Fixed released = Forget(device);
+    LogRelease();
+    if (released.isTold) // else the warning would be the last word
+        m_context.Frame().SignalError(GetLanguageSupport().GetText(u"LOOP_RELEASED") +
+                                      Name(device, released));
     return true;
 }
 

@@ -62,9 +62,10 @@ private:
 
     /// True when it was not known as fixed.
     bool Note(uint64_t device);
-    void Forget(uint64_t device, bool wasReleased);
+    Fixed Forget(uint64_t device);
     /// False when the current may still be fixed.
     bool Release();
+    void LogRelease();
     /// Says that a current may still be fixed, unless the user has been told.
     void Warn();
     /// A sentence to add to a message.
