@@ -291,6 +291,7 @@ TEST_F(OnlineEditModel, WhatIsStillTypedWhenTheConnectionGoesIsKept) {
         if (isLost)
             LoseLine();
         ASSERT_TRUE(frame.Disconnect());
+        online.Wait();
         online.Click(u"Apply");
         EXPECT_THAT(std::exchange(dialogs, {}), ElementsAre(HasSubstr("They are kept")));
         line.Repair();

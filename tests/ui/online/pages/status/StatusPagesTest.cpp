@@ -164,6 +164,7 @@ TEST_F(StatusPages, AStatusThatIsNotToldShowsAsNotAvailableAndComesBack) {
             EXPECT_EQ(IconInTree(u"Device Status"), SharedIcon::DeviceGood);
         }
         ASSERT_TRUE(frame.Disconnect());
+        online.Wait();
         EXPECT_THAT(lit(SharedIcon::NotAvailable), SizeIs(known));
         EXPECT_TRUE(online.Close());
     }
